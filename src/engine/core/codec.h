@@ -1,0 +1,18 @@
+#pragma once
+// Packing and digests. Failures give nothing, never an exception.
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace talmo::Codec {
+
+std::string Gzip(std::string_view bytes);
+std::optional<std::string> Gunzip(std::string_view bytes, std::size_t maxSize = 256u << 20);
+std::string Base64(std::string_view bytes);
+std::optional<std::string> FromBase64(std::string_view text);
+std::string Md5Hex(std::string_view bytes);   // lower case
+std::string Sha1Hex(std::string_view bytes);
+std::string RandomBytes(std::size_t count);   // from the system's secure source
+std::string NewGuid();                        // "8-4-4-4-12" lower case
+
+}  // namespace talmo::Codec

@@ -1,0 +1,39 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace talmo {
+
+struct HttpRequest {
+    std::string method = "GET";
+    std::string url;  // http and https only
+    std::vector<std::pair<std::string, std::string>> headers;
+    std::string body;
+    double timeoutSeconds = 30;
+    std::size_t maxSize = 32u << 20;
+};
+
+struct HttpResponse {
+    int status = 0;     // 0: no answer
+    std::string body;
+    std::string error;  // empty when the server answered
+    bool IsSuccess() const { return error.empty() && status >= 200 && status < 300; }
+};
+
+namespace Http {
+// `done` runs on the main thread.
+void Send(HttpRequest request, std::function<void(HttpResponse)> done);
+HttpResponse SendAndWait(const HttpRequest& request);  // on a worker only
+}
+
+namespace Device {
+bool IsOnline();                      // reachability, not whether a server answers
+void SetOnline(std::optional<bool> online);  // tests and play scripts; none gives back the real state
+bool OpenLink(const std::string& url);  // http, https and market addresses only
+}
+
+}  // namespace talmo

@@ -1,0 +1,68 @@
+#pragma once
+// Whatever a scene owns. Everyone else holds a Ref, which reads as null once its object is destroyed.
+#include <cstdint>
+#include <type_traits>
+
+#include "engine/core/type.h"
+
+namespace talmo {
+
+struct ObjectId {
+    std::uint32_t slot = 0;  // 0 is nobody
+    std::uint32_t generation = 0;
+    bool operator==(const ObjectId&) const = default;
+};
+
+class Object {
+public:
+    Object();
+    virtual ~Object();
+    Object(const Object&) = delete;
+    Object& operator=(const Object&) = delete;
+
+    ObjectId Id() const { return id_; }
+    virtual const Type& GetType() const = 0;
+
+    static bool IsAlive(ObjectId id);
+    static Object* Find(ObjectId id);  // null when destroyed
+
+private:
+    ObjectId id_;
+};
+
+template <class T>
+class Ref {
+public:
+    Ref() = default;
+    Ref(std::nullptr_t) {}
+    Ref(T* object) : object_(object), id_(object ? object->Id() : ObjectId{}) {}
+    template <class U>
+        requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
+    Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
+
+    T* Get() const { return Object::IsAlive(id_) ? object_ : nullptr; }
+    T* operator->() const { return Get(); }
+    T& operator*() const { return *Get(); }
+    explicit operator bool() const { return Get() != nullptr; }
+    operator T*() const { return Get(); }
+    bool operator==(const Ref& other) const { return Get() == other.Get(); }
+
+private:
+    T* object_ = nullptr;
+    ObjectId id_;
+};
+
+template <class T>
+Type DescribeType(Ref<T>*) {
+    Type type = detail::Basic<Ref<T>>(Kind::Ref, "ref");
+    type.refGet = [](const void* ref) -> Object* { return static_cast<const Ref<T>*>(ref)->Get(); };
+    type.refSet = [](void* ref, Object* target) {
+        T* fitting = dynamic_cast<T*>(target);
+        *static_cast<Ref<T>*>(ref) = Ref<T>(fitting);
+        return fitting || !target;
+    };
+    type.refTarget = &TypeOf<T>;
+    return type;
+}
+
+}  // namespace talmo

@@ -1,0 +1,47 @@
+#pragma once
+// Templates are text files in content/templates, one object tree each:
+//
+//     use: base/popup                  # builds on another template and overrides parts of it
+//     Rect: {size: [900, 700]}         # capitalised keys are components with their fields
+//     PausePopup: {closeButton: Close} # a reference is a path, looked for from this object, then from each parent
+//     children:
+//       - Title: {Text: {text: Paused}}            # overrides the child that `use` brought, or adds one
+//       - Body/Icon: {Image: {sprite: pause}}      # reaches deeper
+//       - Close:
+//           use: base/close_button
+//           Button: {onClick: PausePopup.Close()}  # binding: [path/]Class.Operation(argument)
+//
+// Lower-case keys are the object's own: use, name, tag, layer, active, position, rotation, scale, children.
+// A reference to another template is written `template:rows/Friend`.
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/game_object.h"
+
+namespace talmo {
+
+// A fault in a content file; the text names the file and the line.
+class ContentError : public std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+namespace Templates {
+
+// The template's own object tree, to be copied with Instantiate. Loaded once. Throws ContentError.
+GameObject& Get(std::string_view name);
+bool Exists(std::string_view name);
+std::vector<std::string> All();
+inline GameObject* Create(std::string_view name, GameObject* parent = nullptr) {
+    return Instantiate(Get(name), parent);
+}
+template <class T> T* Create(std::string_view name, GameObject* parent = nullptr) {
+    return Create(name, parent)->template GetComponent<T>();
+}
+
+// From text, for tests and tools; `file` is named in errors.
+GameObject& Parse(std::string_view text, std::string file);
+
+}  // namespace Templates
+}  // namespace talmo
