@@ -1,0 +1,28 @@
+#pragma once
+// The send queue: requests wait here for the login and leave one at a time.
+#include <deque>
+
+#include "foundation/singletons/singleton.h"
+#include "net/messages/gated_message.h"
+
+namespace talmo {
+
+class SendMessageWorker : public SingletonDontDestroy<SendMessageWorker> {
+    COMPONENT(SendMessageWorker, SingletonDontDestroy<SendMessageWorker>);
+
+    bool IsEmpty() const { return queue_.empty(); }
+    void AddQueue(const CSMessageWaitLoginSuccess& request);
+    bool CanSend() const;
+    // Requests speak for the player who made them: nothing goes out under another account.
+    void Clear() { queue_.clear(); }
+
+protected:
+    void OnPhysicsStep() override;
+
+private:
+    static constexpr float timeDelay = 0.1f;
+    float timeCount_ = 0;
+    std::deque<std::shared_ptr<CSMessage>> queue_;
+};
+
+}  // namespace talmo
