@@ -3,6 +3,15 @@
 
 namespace talmo {
 
+// Declared first, as the types of another namespace are not looked for here.
+Type DescribeType(Vec2*);
+Type DescribeType(Vec3*);
+Type DescribeType(Vec4*);
+Type DescribeType(Quat*);
+Type DescribeType(Color*);
+Type DescribeType(RectArea*);
+Type DescribeType(Value*);
+
 template <int N>
 struct MemberSlot {};
 
@@ -137,14 +146,6 @@ const Type& TypeOf() {
         return type;
     }
 }
-
-Type DescribeType(Vec2*);
-Type DescribeType(Vec3*);
-Type DescribeType(Vec4*);
-Type DescribeType(Quat*);
-Type DescribeType(Color*);
-Type DescribeType(RectArea*);
-Type DescribeType(Value*);
 
 // Names and numbers of an ENUM, both ways.
 std::string_view EnumName(const Type& type, std::int64_t value);  // empty when there is none
