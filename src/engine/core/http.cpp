@@ -1,7 +1,6 @@
 #include "engine/core/http.h"
 
 #include <curl/curl.h>
-#include <fcntl.h>
 #include <ifaddrs.h>
 #include <net/if.h>
 #include <spawn.h>
