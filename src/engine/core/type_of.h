@@ -3,6 +3,15 @@
 
 namespace talmo {
 
+// Declared first, as the types of another namespace are not looked for here.
+Type DescribeType(Vec2*);
+Type DescribeType(Vec3*);
+Type DescribeType(Vec4*);
+Type DescribeType(Quat*);
+Type DescribeType(Color*);
+Type DescribeType(RectArea*);
+Type DescribeType(Value*);
+
 template <int N>
 struct MemberSlot {};
 

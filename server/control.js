@@ -1,0 +1,120 @@
+// Lets tests and play scripts disturb the connection. A command is one line, posted to /control on the game's port:
+//
+//   delay MILLISECONDS [EVENT]   every message, or those of one event; 0 ends it
+//   drop COUNT [EVENT]           the next messages never arrive
+//   repeat COUNT [EVENT]         the next messages arrive twice
+//   cut                          breaks every connection without a word
+//   leave                        ends the conversation, but keeps the connection open
+//   refuse                       reports an error on the open connection
+//   down / up                    breaks every connection and lets nobody in, until "up"
+//   close [REASON]               closes the sessions for good
+//   send EVENT [JSON]            any message
+//   ask EVENT [JSON]             any message that the game has to acknowledge
+//   raw TEXT                     the bare text as one packet
+//   datagram TEXT                the bare text on the side channel
+//   takeover [JSON]              changes these members of the saved record and sends it to its player
+//   forget                       forgets what was received
+//
+// GET /control tells who is connected and what was received, newest last; ?event=NAME narrows it to one event.
+// Only programs on this machine are heard, and no web page.
+
+const merge = (into, changes) => {
+    for (const [key, value] of Object.entries(changes)) {
+        const nested = value && typeof value === 'object' && !Array.isArray(value) && into[key];
+        if (nested) merge(into[key], value);
+        else into[key] = value;
+    }
+    return into;
+};
+
+export class Control {
+    constructor(server) {
+        this.server = server;
+        this.received = [];
+        this.delays = {};
+        this.drops = {};
+        this.repeats = {};
+        this.isDown = false;
+    }
+
+    note(event, body, way = 'session') {
+        this.received.push({ event, way, body });
+        if (this.received.length > 2000) this.received.shift();
+    }
+
+    // Every message to a game passes here.
+    pass(event, deliver) {
+        const count = (table) => {
+            const name = table[event] > 0 ? event : '*';
+            return table[name] > 0 && table[name]--;
+        };
+        if (count(this.drops)) return;
+        const twice = count(this.repeats);
+        const deliverAll = () => {
+            deliver();
+            if (twice) deliver();
+        };
+        const delay = this.delays[event] ?? this.delays['*'] ?? 0;
+        if (delay > 0) setTimeout(deliverAll, delay);
+        else deliverAll();
+    }
+
+    run(line) {
+        const [, name, rest] = line.trim().match(/^(\w+)\s*(.*)$/s) ?? [];
+        const command = Object.hasOwn(this.commands, name ?? '') && this.commands[name];
+        if (!command) throw new Error(`Unknown command: ${line}`);
+        const [, first, more] = rest.match(/^(\S*)\s*(.*)$/s);
+        const links = [...this.server.links];
+        return command(links, first, more, rest);
+    }
+
+    commands = {
+        delay: (_, milliseconds, event) => { this.delays[event || '*'] = Number(milliseconds); },
+        drop: (_, count, event) => { this.drops[event || '*'] = Number(count); },
+        repeat: (_, count, event) => { this.repeats[event || '*'] = Number(count); },
+        cut: (links) => links.forEach((link) => link.socket.request.socket.destroy()),
+        leave: (links) => links.forEach((link) => link.socket.disconnect(false)),
+        refuse: (links) => links.forEach((link) => link.socket.conn.write('4{"message":"refused"}')),
+        down: (links) => {
+            this.isDown = true;
+            this.commands.cut(links);
+        },
+        up: () => { this.isDown = false; },
+        close: (links, reason) => links.forEach((link) => link.close(Number(reason) || 0)),
+        send: (links, event, json) => links.forEach((link) => link.send(event, JSON.parse(json || '{}'))),
+        ask: (links, event, json) =>
+            links.map((link) => link.sendWithAcknowledgement(event, JSON.parse(json || '{}'))),
+        raw: (links, _, __, text) => links.forEach((link) => link.socket.conn.write(text)),
+        datagram: (links, _, __, text) => links.forEach((link) => this.server.sendDatagram(link, text)),
+        takeover: (links, _, __, json) => {
+            for (const { player, send } of links.map((link) => link.context())) {
+                const record = player?.record;
+                if (!record) throw new Error('No record of this player was saved yet');
+                player.record = merge(record, JSON.parse(json || '{}'));
+                send('sc_update_all_data_compress', { data: player.kept.record });
+            }
+        },
+        forget: () => { this.received = []; },
+    };
+
+    async answer(request, response) {
+        const finish = (status, body) => response.writeHead(status, { 'Content-Type': 'application/json' }).end(body);
+        const url = new URL(request.url, 'http://localhost');
+        const isLocal = /^(::ffff:)?127\.|^::1$/.test(request.socket.remoteAddress ?? '');
+        if (url.pathname !== '/control' || !isLocal || request.headers.origin) return finish(404, '{}');
+        if (request.method === 'GET') {
+            const event = url.searchParams.get('event');
+            return finish(200, JSON.stringify({
+                players: [...this.server.links].map((link) => link.player?.code ?? 0),
+                received: this.received.filter((one) => !event || one.event === event),
+            }));
+        }
+        let line = '';
+        for await (const piece of request) line += piece;
+        try {
+            finish(200, JSON.stringify(this.run(line) ?? {}));
+        } catch (error) {
+            finish(400, JSON.stringify({ error: error.message }));
+        }
+    }
+}

@@ -1,0 +1,54 @@
+// Accounts and the save record. A record with the higher save counter wins.
+import { unpack } from '../compressed.js';
+
+const newestRecordOf = (server, deviceId) =>
+    server.allPlayers().findLast((player) => player.kept.deviceId === deviceId && player.kept.record);
+
+export const requests = {
+    cs_login({ link, server, send }, { code, token, device_id, sequence }) {
+        if (!code) {
+            // The device lost its record, or never had one.
+            const known = device_id && newestRecordOf(server, device_id);
+            link.player = known || server.createPlayer(device_id);
+            if (known) return send('sc_update_all_data_compress', { data: known.kept.record });
+            return send('sc_new_account', { code: link.player.code, token: link.player.token, countryCode: 'US' });
+        }
+        let player = server.player(code);
+        if (!player) {
+            // An account made before this server's data was deleted: what was earned comes back from the game.
+            server.store.players[code] = { code, token, deviceId: device_id };
+            server.store.data.lastCode = Math.max(server.store.data.lastCode, code);
+            player = server.player(code);
+        }
+        if (player.token !== token) {
+            return send('sc_login', { login_status: 1, update_status: 0, error_message: 'Wrong token' });
+        }
+        link.player = player;
+        const saved = player.kept.record ? player.kept.sequence : -1;
+        if (saved > sequence) return send('sc_update_all_data_compress', { data: player.kept.record });
+        send('sc_login', { login_status: 0, update_status: saved < sequence ? 1 : 0, error_message: '' });
+    },
+
+    cs_update_data_compress({ player }, { data }) {
+        const record = unpack(data);
+        if (!record?.userData) return { success: false, message: 'Not a record' };
+        player.kept.record = data;
+        player.kept.sequence = record.sequence ?? 0;
+    },
+
+    // A profile that is bound to another account brings that account's record.
+    cs_bind_data({ player, server, send }, { bind_type, bind_id, bind_data }) {
+        const key = `${bind_type}:${bind_id}`;
+        const bindings = server.store.shared('bindings');
+        const owner = server.player(bindings[key]);
+        if (owner && owner.code !== player.code && owner.record) {
+            return send('sc_bind_data_update', { clientData: owner.record });
+        }
+        bindings[key] = player.code;
+        send('sc_bind_data_rsp', { bind_type, bind_id, bind_data, bind_status: 'FIRST_TIME' });
+    },
+
+    cs_update_avatar({ player }, { avatar_url }) {
+        player.state('profile').avatarUrl = avatar_url;
+    },
+};

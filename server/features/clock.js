@@ -1,0 +1,3 @@
+export const requests = {
+    cs_system_time: ({ now }) => ({ message: String(now) }),
+};

@@ -1,0 +1,33 @@
+// Level sets: the files "12.txt" in the data folder's levels/ go to every game that does not hold so many yet.
+import fs from 'node:fs';
+import path from 'node:path';
+
+const readLevels = (folder) => {
+    if (!fs.existsSync(folder)) return {};
+    const files = fs.readdirSync(folder).filter((name) => /^\d+\.txt$/.test(name));
+    return Object.fromEntries(files.map((name) => [parseInt(name), fs.readFileSync(path.join(folder, name), 'utf8')]));
+};
+
+const noted = () => {};
+
+export const requests = {
+    cs_check_all_levels({ server, send }, { max_level_get_from_server, ab_levels_value }) {
+        const levels = readLevels(path.join(server.folder, 'levels'));
+        const isNew = Object.keys(levels).length > max_level_get_from_server;
+        send('sc_levels', {
+            level2Data: isNew ? levels : {},
+            level2Param: {},
+            level2Difficulty: {},
+            filterId: '',
+            abVariant: ab_levels_value ?? '',
+        });
+    },
+    cs_level_verify_req: noted,
+    cs_level_ready: noted,
+    cs_level_start: noted,
+    cs_complete_level: noted,
+    cs_level_play_info: noted,
+    cs_level_md5_data_rsp: noted,
+    cs_level_data_rsp: noted,
+    cs_level_error: noted,
+};

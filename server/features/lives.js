@@ -1,0 +1,16 @@
+// Lives that teammates offer. A team's requests put them into offers: { to: [{ player_code, player_name }] }.
+const offersTo = (server, code) => server.store.shared('offeredLives')[code] ?? [];
+
+export const eventStatus = ({ server, player }) => ({ free_lives_data: offersTo(server, player.code) });
+
+export const requests = {
+    cs_free_lives_data({ server, player, send }) {
+        send('sc_free_lives_data', { data: offersTo(server, player.code) });
+    },
+    cs_free_live({ server, player }, { player_code }) {
+        const offers = offersTo(server, player.code);
+        const index = offers.findIndex((offer) => offer.player_code === player_code);
+        if (index < 0) return { success: false, message: 'This life is gone' };
+        offers.splice(index, 1);
+    },
+};

@@ -1,0 +1,122 @@
+// Sessions, requests with their replies, and the side channel. What the requests do stands in features/: one
+// short file each, loaded by itself. A feature exports any of:
+//
+//   requests: { cs_name(context, body) {...} }
+//       context: { player, send(event, body), server, now }. What it returns goes into the reply of a request
+//       that waits for one: nothing for plain success, { success: false, message, code } for a refusal.
+//       player.state(name, initial) keeps the feature's data of that player.
+//   eventStatus(context)    its part of the all-event data that the home screen asks for
+//   setUp(server)           once, at the start
+import dgram from 'node:dgram';
+import fs from 'node:fs';
+import http from 'node:http';
+import { randomUUID } from 'node:crypto';
+import { Server } from 'socket.io';
+import { Control } from './control.js';
+import { Link } from './link.js';
+import { Player } from './player.js';
+import { Store } from './store.js';
+
+export class GameServer {
+    constructor({ folder }) {
+        this.store = new Store(folder);
+        this.folder = folder;
+        this.links = new Set();
+        this.features = [];
+        this.requests = {};
+        this.control = new Control(this);
+    }
+
+    async start({ host, port, udpPort }) {
+        await this.loadFeatures();
+
+        this.http = http.createServer((request, response) => this.control.answer(request, response));
+        this.io = new Server(this.http, {
+            path: '/talmo_puzzle/',
+            transports: ['websocket'],
+            maxHttpBufferSize: 16 << 20,
+            allowRequest: (_, answer) => answer(null, !this.control.isDown),
+        });
+        this.io.on('connection', (socket) => this.links.add(new Link(this, socket)));
+
+        this.udp = dgram.createSocket('udp4');
+        this.udp.on('message', (data, from) => this.onDatagram(data, from));
+        this.udp.on('error', (error) => console.error(`UDP: ${error.message}`));
+
+        await new Promise((done, failed) => this.http.once('error', failed).listen(port, host, done));
+        await new Promise((done) => this.udp.bind(udpPort, host, done));
+        return { port: this.http.address().port, udpPort: this.udp.address().port };
+    }
+
+    async stop() {
+        this.store.save();
+        this.udp?.close();
+        await this.io?.close();
+    }
+
+    async loadFeatures() {
+        const folder = new URL('./features/', import.meta.url);
+        for (const file of fs.readdirSync(folder).filter((name) => name.endsWith('.js')).sort()) {
+            const feature = await import(new URL(file, folder));
+            this.features.push(feature);
+            for (const [event, handler] of Object.entries(feature.requests ?? {})) {
+                if (this.requests[event]) throw new Error(`${file}: ${event} is already answered by another feature`);
+                this.requests[event] = handler;
+            }
+            feature.setUp?.(this);
+        }
+    }
+
+    // --- Players
+
+    createPlayer(deviceId) {
+        const code = ++this.store.data.lastCode;
+        this.store.players[code] = { code, token: randomUUID(), deviceId };
+        this.store.saveSoon();
+        return this.player(code);
+    }
+
+    player(code) {
+        const kept = this.store.players[code];
+        return kept && new Player(this, kept);
+    }
+
+    allPlayers() {
+        return Object.keys(this.store.players).map((code) => this.player(code));
+    }
+
+    linkOf(code) {
+        return [...this.links].findLast((link) => link.player?.code === code);
+    }
+
+    isOnline(code) {
+        return this.linkOf(code) !== undefined;
+    }
+
+    // To a player who may be offline; false when nobody got it.
+    sendTo(code, event, body) {
+        const link = this.linkOf(code);
+        link?.send(event, body);
+        return link !== undefined;
+    }
+
+    // --- Side channel: "event:session:{json}" in, "event:{json}" out
+
+    onDatagram(data, from) {
+        const [, event, sessionId, text] = data.toString('latin1').match(/^([^:]*):([^:]*):(.*)$/s) ?? [];
+        const link = [...this.links].find((one) => one.sessionId && one.sessionId === sessionId);
+        if (!link) return;
+        let body;
+        try {
+            body = JSON.parse(text);
+        } catch {
+            return;
+        }
+        link.udpAddress = from;
+        this.control.note(event, body, 'udp');
+    }
+
+    sendDatagram(link, text) {
+        if (link.udpAddress) this.udp.send(text, link.udpAddress.port, link.udpAddress.address);
+    }
+}

@@ -1,0 +1,77 @@
+import { randomUUID } from 'node:crypto';
+
+const closesSession = 'f_sc_close_session';
+const acknowledgement = 'cs_sc_response';
+
+// One connection of a game, with the session on it.
+export class Link {
+    constructor(server, socket) {
+        this.server = server;
+        this.socket = socket;
+        this.sequence = 0;
+        this.player = null;
+        this.sessionId = '';
+        socket.onAny((event, body) => this.receive(event, body ?? {}));
+        socket.on('disconnect', () => server.links.delete(this));
+    }
+
+    send(event, body = {}) {
+        this.server.control.pass(event, () => {
+            this.socket.emit(event, { _id: null, r: 0, ...body, seq: ++this.sequence });
+        });
+    }
+
+    // Asks the game to confirm; it answers with the same _id.
+    sendWithAcknowledgement(event, body = {}, afterProcessing = true) {
+        const _id = randomUUID();
+        this.send(event, { ...body, _id, r: afterProcessing ? 2 : 1 });
+        return _id;
+    }
+
+    close(reason = 0) {
+        this.send(closesSession, { reason });
+    }
+
+    async receive(event, body) {
+        if (typeof body !== 'object' || body === null) return;
+        this.server.control.note(event, body);
+        if (event === 'f_cs_init_session') {
+            this.sessionId = String(body.sessionId);
+            this.sequence = 0;
+            this.player = null;
+            return this.send('f_sc_init_session', { state: 0 });
+        }
+        if (event === 'f_ping') return this.send('f_pong');
+        if (event === acknowledgement) return;
+
+        const reply = (answer) => {
+            if (body._id) this.send(acknowledgement, { success: true, message: '', code: '', ...answer, _id: body._id });
+        };
+        if (body.r === 1) reply();
+        const answer = await this.answer(event, body);
+        if (body.r === 2) reply(answer);
+        this.server.store.saveSoon();
+    }
+
+    async answer(event, body) {
+        const handler = this.server.requests[event];
+        if (!handler) return { success: false, message: `The server does not know ${event}` };
+        if (!this.player && event !== 'cs_login') return { success: false, message: 'Not logged in' };
+        try {
+            return await handler(this.context(), body);
+        } catch (error) {
+            console.error(`${event}: ${error.stack}`);
+            return { success: false, message: 'The server failed' };
+        }
+    }
+
+    context() {
+        return {
+            link: this,
+            player: this.player,
+            server: this.server,
+            send: (event, body) => this.send(event, body),
+            now: Date.now(),
+        };
+    }
+}

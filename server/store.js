@@ -1,0 +1,39 @@
+// Everything the server remembers, in one JSON file that is written through a temporary one.
+import fs from 'node:fs';
+import path from 'node:path';
+
+export class Store {
+    constructor(folder) {
+        this.file = path.join(folder, 'server.json');
+        fs.mkdirSync(folder, { recursive: true });
+        this.data = { lastCode: 1000, players: {}, shared: {} };
+        if (fs.existsSync(this.file)) {
+            try {
+                Object.assign(this.data, JSON.parse(fs.readFileSync(this.file, 'utf8')));
+            } catch (error) {
+                fs.renameSync(this.file, this.file + '.damaged');
+                console.error(`Damaged ${this.file} was put aside: ${error.message}`);
+            }
+        }
+    }
+
+    get players() {
+        return this.data.players;
+    }
+
+    // What players share, by name: store.shared('teams', []) keeps whatever is put into it.
+    shared(name, initial = {}) {
+        return (this.data.shared[name] ??= initial);
+    }
+
+    saveSoon() {
+        this.timer ??= setTimeout(() => this.save(), 200);
+    }
+
+    save() {
+        clearTimeout(this.timer);
+        this.timer = undefined;
+        fs.writeFileSync(this.file + '.tmp', JSON.stringify(this.data));
+        fs.renameSync(this.file + '.tmp', this.file);
+    }
+}

@@ -1,0 +1,114 @@
+#include "engine/core/codec.h"
+
+#include <openssl/evp.h>
+#include <openssl/rand.h>
+#include <zlib.h>
+
+#include <stdexcept>
+
+namespace talmo::Codec {
+namespace {
+
+constexpr int kGzip = 15 + 16;  // largest window, gzip's own frame
+
+std::string Hex(std::string_view bytes) {
+    static constexpr char kDigits[] = "0123456789abcdef";
+    std::string text;
+    text.reserve(bytes.size() * 2);
+    for (unsigned char byte : bytes) {
+        text += kDigits[byte >> 4];
+        text += kDigits[byte & 15];
+    }
+    return text;
+}
+
+std::string DigestHex(std::string_view bytes, const EVP_MD* kind) {
+    std::string digest(EVP_MAX_MD_SIZE, '\0');
+    unsigned size = 0;
+    EVP_Digest(bytes.data(), bytes.size(), reinterpret_cast<unsigned char*>(digest.data()), &size, kind, nullptr);
+    digest.resize(size);
+    return Hex(digest);
+}
+
+Bytef* Input(std::string_view bytes) { return reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data())); }
+
+}  // namespace
+
+std::string Gzip(std::string_view bytes) {
+    z_stream stream{};
+    if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, kGzip, 8, Z_DEFAULT_STRATEGY) != Z_OK)
+        throw std::bad_alloc();
+    std::string packed(deflateBound(&stream, bytes.size()), '\0');
+    stream.next_in = Input(bytes);
+    stream.avail_in = uInt(bytes.size());
+    stream.next_out = Input(packed);
+    stream.avail_out = uInt(packed.size());
+    deflate(&stream, Z_FINISH);
+    packed.resize(stream.total_out);
+    deflateEnd(&stream);
+    return packed;
+}
+
+std::optional<std::string> Gunzip(std::string_view bytes, std::size_t maxSize) {
+    z_stream stream{};
+    if (inflateInit2(&stream, kGzip) != Z_OK) return std::nullopt;
+    stream.next_in = Input(bytes);
+    stream.avail_in = uInt(bytes.size());
+    std::string unpacked;
+    int state = Z_OK;
+    while (state == Z_OK) {
+        const std::size_t before = unpacked.size();
+        if (before >= maxSize) break;
+        unpacked.resize(std::min(maxSize, std::max<std::size_t>({before * 2, bytes.size() * 4, 1024})));
+        stream.next_out = Input(unpacked) + before;
+        stream.avail_out = uInt(unpacked.size() - before);
+        state = inflate(&stream, Z_NO_FLUSH);
+        unpacked.resize(unpacked.size() - stream.avail_out);
+        // A file may consist of several packed pieces.
+        if (state == Z_STREAM_END && stream.avail_in > 0) state = inflateReset(&stream);
+    }
+    inflateEnd(&stream);
+    return state == Z_STREAM_END ? std::optional(std::move(unpacked)) : std::nullopt;
+}
+
+std::string Base64(std::string_view bytes) {
+    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');
+    const int size = EVP_EncodeBlock(Input(text), Input(bytes), int(bytes.size()));
+    text.resize(size);
+    return text;
+}
+
+std::optional<std::string> FromBase64(std::string_view text) {
+    std::string plain;  // white space between the characters counts for nothing
+    plain.reserve(text.size());
+    for (char c : text)
+        if (c != ' ' && c != '\t' && c != '\r' && c != '\n') plain += c;
+    if (plain.size() % 4 != 0) return std::nullopt;
+    const std::size_t filled = plain.find('=');
+    const std::size_t padding = filled == std::string::npos ? 0 : plain.size() - filled;
+    if (padding > 2 || plain.find_first_not_of('=', plain.size() - padding) != std::string::npos) return std::nullopt;
+    std::string bytes(plain.size() / 4 * 3, '\0');
+    if (EVP_DecodeBlock(Input(bytes), Input(plain), int(plain.size())) < 0) return std::nullopt;
+    bytes.resize(bytes.size() - padding);
+    return bytes;
+}
+
+std::string Md5Hex(std::string_view bytes) { return DigestHex(bytes, EVP_md5()); }
+std::string Sha1Hex(std::string_view bytes) { return DigestHex(bytes, EVP_sha1()); }
+
+std::string RandomBytes(std::size_t count) {
+    std::string bytes(count, '\0');
+    if (RAND_bytes(Input(bytes), int(count)) != 1) throw std::runtime_error("The system gives no random bytes");
+    return bytes;
+}
+
+std::string NewGuid() {
+    std::string bytes = RandomBytes(16);
+    bytes[6] = char((bytes[6] & 0x0f) | 0x40);  // marks it as a random one
+    bytes[8] = char((bytes[8] & 0x3f) | 0x80);
+    std::string text = Hex(bytes);
+    for (int at : {20, 16, 12, 8}) text.insert(at, 1, '-');
+    return text;
+}
+
+}  // namespace talmo::Codec

@@ -1,0 +1,67 @@
+#include "engine/core/log.h"
+
+#include <atomic>
+#include <cstdio>
+#include <mutex>
+
+#include "engine/core/object.h"
+
+namespace talmo::Log {
+namespace {
+
+struct SinkEntry {
+    int id;
+    std::shared_ptr<const std::function<void(const LogLine&)>> read;
+};
+
+struct State {
+    std::mutex mutex;
+    std::vector<SinkEntry> sinks;
+    int lastId = 0;
+    std::atomic<bool> outputEnabled = true;
+};
+
+// Never destroyed: objects that die at the end of the process still log.
+State& TheState() {
+    static State& state = *new State;
+    return state;
+}
+
+void Write(LogLevel level, std::string_view text, const Object* context) {
+    State& state = TheState();
+    LogLine line{level, std::string(text), context};
+    std::vector<SinkEntry> sinks;
+    {
+        std::lock_guard lock(state.mutex);
+        sinks = state.sinks;
+    }
+    // Outside the lock: a sink may log itself.
+    for (const SinkEntry& sink : sinks) (*sink.read)(line);
+    if (!state.outputEnabled) return;
+    static constexpr const char* kMarks[] = {"", "warning: ", "error: "};
+    std::string output = kMarks[int(level)] + line.text + '\n';
+    std::fwrite(output.data(), 1, output.size(), stderr);
+}
+
+}  // namespace
+
+void Info(std::string_view text, const Object* context) { Write(LogLevel::Info, text, context); }
+void Warning(std::string_view text, const Object* context) { Write(LogLevel::Warning, text, context); }
+void Error(std::string_view text, const Object* context) { Write(LogLevel::Error, text, context); }
+
+void EnableOutput(bool enabled) { TheState().outputEnabled = enabled; }
+
+Sink::Sink(std::function<void(const LogLine&)> read) {
+    State& state = TheState();
+    std::lock_guard lock(state.mutex);
+    id_ = ++state.lastId;
+    state.sinks.push_back({id_, std::make_shared<const std::function<void(const LogLine&)>>(std::move(read))});
+}
+
+Sink::~Sink() {
+    State& state = TheState();
+    std::lock_guard lock(state.mutex);
+    std::erase_if(state.sinks, [this](const SinkEntry& entry) { return entry.id == id_; });
+}
+
+}  // namespace talmo::Log

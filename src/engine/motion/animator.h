@@ -1,0 +1,61 @@
+#pragma once
+// Frame animations: named states that move an object and what lies below it.
+//
+// content/motion/NAME.yaml lists the states. A key names a child's path (none: the object itself) and one
+// of its values; beside the object's own x, y, z, position, rotation, scale and active, every field of a
+// component can be moved. Times are seconds.
+//
+//     Appear:
+//       length: 0.4                # without it: the last key's time
+//       next: Idle                 # the state that follows; without it the last frame stays
+//       keys:
+//         scale: 0 0, 0.25 1.15, 0.4 1
+//         Icon/Image.color.a: 0 0, 0.2 1
+//         Tick/active: 0 false, 0.3 true
+//       events: {0.3: Row.ShowTick(), end: Row.ShowReward()}
+//     Idle: {loop: true, length: 2, keys: {rotation: "0 -3, 1 3, 2 -3"}}
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/core/component.h"
+
+namespace talmo {
+
+struct Clip;
+struct ClipSet;
+
+class Animator : public Component {
+    COMPONENT(Animator, Component);
+    FIELD(std::string, clips);       // the file in content/motion
+    FIELD(std::string, startState);  // played whenever the object is shown; none: nothing until Play
+    FIELD(float, speed) = 1;         // 0 freezes, below 0 runs backwards
+    FIELD(bool, realTime) = false;
+    FIELD(Signal<std::string>, onEvent);  // the text of each event that comes due, besides its own call
+
+    // From the start or a share (0 to 1) of the state. A name that is not there does nothing.
+    void Play(std::string_view state, float normalizedTime = 0);
+    void PlayState(std::string state) { Play(state); }
+    OPERATION(PlayState);
+
+    std::string CurrentState() const;
+    float NormalizedTime() const;    // counts on beyond 1 while a state loops
+    float CurrentLength() const;
+    bool HasState(std::string_view state) const;
+    float Length(std::string_view state) const;  // 0 when missing
+    // Shows the state as it is at this moment, without waiting for the next frame.
+    void Apply();
+
+protected:
+    void OnEnable() override;
+    void OnUpdate() override;
+
+private:
+    const ClipSet* Set() const;
+
+    mutable std::shared_ptr<const ClipSet> set_;
+    const Clip* current_ = nullptr;
+    float time_ = 0;
+};
+
+}  // namespace talmo

@@ -1,0 +1,181 @@
+#pragma once
+// Motion over time. A Tween names a running motion; copies name the same one, and every call on one
+// that has ended, or on an empty one, does nothing.
+//
+//     Tween::Scale(icon, 1.2f, 0.3f).SetEase(Ease::OutBack).OnComplete([this] { Done(); });
+//     Tween::To([this] { return coins_; }, [this](int n) { Show(n); }, 500, 0.75f).SetRealTime();
+//
+//     sequence_.Kill();
+//     sequence_ = Tween::Sequence();
+//     sequence_.Insert(0, Tween::Fade(group, 1, 0.2f)).InsertCall(0.2f, [this] { Play(); });
+//     co_await sequence_;
+//
+// A motion starts with the frame after the one that made it, reads its starting value then (in a
+// sequence: when its time has come), and ends quietly when its object is destroyed. It goes on while
+// its object is inactive. What a callback throws is logged, and the motion goes on.
+#include <array>
+#include <cmath>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/core/object.h"
+#include "engine/core/task.h"
+#include "engine/motion/curve.h"
+
+namespace talmo {
+
+class Component;
+class GameObject;
+
+// The object that a motion moves and ends with: an object, or the one that a component sits on.
+class TweenTarget {
+public:
+    TweenTarget(GameObject* object);
+    TweenTarget(GameObject& object) : TweenTarget(&object) {}
+    TweenTarget(const Component* component);
+    TweenTarget(const Component& component) : TweenTarget(&component) {}
+    template <class T> TweenTarget(const Ref<T>& ref) : TweenTarget(ref.Get()) {}
+
+    const Ref<GameObject>& Object() const { return object_; }
+
+private:
+    Ref<GameObject> object_;
+};
+
+enum class Axis { X, Y, Z };
+enum class Turn {
+    Short,  // the nearest way to the new rotation
+    Full,   // through the degrees as given, also beyond 360
+};
+enum class Loop {
+    Restart,
+    BackAndForth,
+    Onward,  // each round goes on from where the last one ended
+};
+inline constexpr int kForever = -1;
+
+// One cubic stretch; a path may have several. Even speed along each, measured at 10 points.
+struct Bezier {
+    Vec3 controlOut{0};
+    Vec3 controlIn{0};
+    Vec3 end{0};
+};
+
+struct ShakeStyle {
+    Vec3 strength{1};
+    int vibration = 10;      // swings a second
+    float randomness = 90;   // degrees by which each swing may leave the line of the last one
+    bool fadeOut = true;
+};
+
+class Tween {
+public:
+    Tween() = default;
+
+    // --- Places. "Local" is against the parent.
+    static Tween Move(TweenTarget object, Vec3 to, float duration);
+    static Tween Move(TweenTarget object, Axis axis, float to, float duration);
+    static Tween MoveLocal(TweenTarget object, Vec3 to, float duration);
+    static Tween MoveLocal(TweenTarget object, Axis axis, float to, float duration);
+    static Tween MoveLocal(TweenTarget object, std::vector<Bezier> path, float duration);
+    static Tween Rotate(TweenTarget object, Vec3 toLocalDegrees, float duration, Turn turn = Turn::Short);
+    static Tween Scale(TweenTarget object, Vec3 to, float duration);
+    static Tween Scale(TweenTarget object, float to, float duration) { return Scale(object, Vec3(to), duration); }
+    static Tween Scale(TweenTarget object, Axis axis, float to, float duration);
+    // Shakes the local position and puts it back.
+    static Tween Shake(TweenTarget object, float duration, ShakeStyle style);
+
+    // --- Any value: float, int, double, Vec2, Vec3, Vec4 or Color
+    template <class Get, class Set, class T>
+    static Tween To(Get get, Set set, T to, float duration) {
+        using Value = std::decay_t<std::invoke_result_t<Get>>;
+        return Numbers([get = std::move(get)] { return Pack(Value(get())); },
+                       [set = std::move(set)](const Packed& value) { set(Unpack<Value>(value)); },
+                       Pack(Value(to)), duration);
+    }
+    // Ends with `target`, and KillAll finds it there.
+    template <class Get, class Set, class T>
+    static Tween To(TweenTarget target, Get get, Set set, T to, float duration) {
+        return To(std::move(get), std::move(set), to, duration).SetTarget(target);
+    }
+    // Runs `set` with the eased share of the way, 0 to 1.
+    static Tween Share(std::function<void(float)> set, float duration);
+    // Only waits, then calls.
+    static Tween Call(float delay, std::function<void()> call);
+
+    // --- Sequences. Times count from the sequence's start.
+    static Tween Sequence();
+    Tween& Insert(float at, const Tween& part);  // a motion or another sequence; it no longer runs by itself
+    Tween& InsertCall(float at, std::function<void()> call);
+    Tween& Append(const Tween& part);            // at the present end
+    Tween& AppendCall(std::function<void()> call);
+    Tween& AppendPause(float seconds);
+    Tween& Join(const Tween& part);              // beside the part that was appended last
+
+    // --- How it runs
+    Tween& SetEase(Curve ease);                  // without it: OutQuad, sequences linear
+    Tween& SetDelay(float seconds);
+    Tween& SetLoops(int count, Loop loop = Loop::Restart);  // kForever
+    Tween& SetRelative(bool relative = true);    // `to` is added to where it starts
+    Tween& SetRealTime(bool realTime = true);    // goes on while game time stands still
+    Tween& SetSpeed(float factor);               // at any time; 1 is as made
+    Tween& SetTarget(TweenTarget target);
+    Tween& OnStart(std::function<void()> call);
+    Tween& OnUpdate(std::function<void()> call);
+    Tween& OnComplete(std::function<void()> call);
+    Tween& OnKill(std::function<void()> call);   // once, however it ends
+
+    // --- While it runs
+    void Kill(bool complete = false);            // `complete` jumps to the end first, with OnComplete
+    void Complete() { Kill(true); }
+    void Pause();
+    void Resume();
+    void Seek(float seconds);                    // from its start, delay included
+    bool IsActive() const;                       // also while paused
+    bool IsPlaying() const;                      // active and not paused
+    float Elapsed() const;
+    float Duration() const;                      // with delay and loops; infinite when it loops forever
+    operator Waiting() const;                    // co_await waits for its end
+
+    // How many ended.
+    static int KillAll(TweenTarget target, bool complete = false);
+    static int KillAll();
+
+    class Node;
+
+private:
+    using Packed = std::array<double, 4>;
+    template <class T> static Packed Pack(const T& value) {
+        if constexpr (std::is_arithmetic_v<T>) {
+            return {double(value)};
+        } else if constexpr (std::is_same_v<T, Color>) {
+            return {value.r, value.g, value.b, value.a};
+        } else {
+            Packed packed{};
+            for (int i = 0; i < T::length(); ++i) packed[i] = value[i];
+            return packed;
+        }
+    }
+    template <class T> static T Unpack(const Packed& packed) {
+        if constexpr (std::is_integral_v<T>) {
+            return T(std::llround(packed[0]));
+        } else if constexpr (std::is_floating_point_v<T>) {
+            return T(packed[0]);
+        } else if constexpr (std::is_same_v<T, Color>) {
+            return {float(packed[0]), float(packed[1]), float(packed[2]), float(packed[3])};
+        } else {
+            T value{};
+            for (int i = 0; i < T::length(); ++i) value[i] = float(packed[i]);
+            return value;
+        }
+    }
+
+    explicit Tween(std::shared_ptr<Node> node) : node_(std::move(node)) {}
+    static Tween Numbers(std::function<Packed()> get, std::function<void(const Packed&)> set, Packed to,
+                         float duration);
+
+    std::shared_ptr<Node> node_;
+};
+
+}  // namespace talmo
