@@ -10,6 +10,7 @@ namespace talmo {
 
 class ContentError : public std::runtime_error {
 public:
+    explicit ContentError(const std::string& message) : std::runtime_error(message) {}
     ContentError(const std::string& file, int line, const std::string& message)
         : std::runtime_error(file + (line > 0 ? ":" + std::to_string(line) : "") + ": " + message) {}
 };

@@ -346,7 +346,7 @@ std::string WriteText(const JsonOptions& options, const Args&... what) {
 std::string JsonError::Text() const {
     if (!Failed()) return "";
     if (!member.empty()) return member + ": " + message;
-    return message + " (at byte " + std::to_string(position) + ")";
+    return line ? message : message + " (at byte " + std::to_string(position) + ")";
 }
 
 namespace Json {

@@ -58,8 +58,8 @@ template <class T>
     return error;
 }
 
-template <class T>
-[[nodiscard]] JsonError Read(const Value& value, T& into, const JsonOptions& options = {}) {
+template <class T, std::same_as<Value> V>
+[[nodiscard]] JsonError Read(const V& value, T& into, const JsonOptions& options = {}) {
     T copy = into;
     JsonError error = FromValue(TypeOf<T>(), &copy, value, options);
     if (!error) into = std::move(copy);
