@@ -91,6 +91,10 @@ void CallOperation(void (C::*method)(A), C& target, const std::string& argument)
     else if constexpr (std::is_floating_point_v<Plain>) (target.*method)(Plain(std::strtod(argument.c_str(), nullptr)));
     else (target.*method)(Plain(std::strtoll(argument.c_str(), nullptr, 10)));
 }
+template <class T> constexpr auto Maker() -> Object* (*)() {
+    if constexpr (std::is_abstract_v<T>) return nullptr;
+    else return []() -> Object* { return new T(); };
+}
 enum Hook : std::uint8_t { kUpdates = 1, kLateUpdates = 2, kPhysicsSteps = 4 };
 }  // namespace detail
 }  // namespace talmo
@@ -105,8 +109,7 @@ public:                                                                         
     static const ::talmo::Type& StaticType() {                                             \
         static const ::talmo::Type type = [] {                                             \
             ::talmo::Type made = ::talmo::detail::MakeRecord<Self, Base>(#Self);           \
-            if constexpr (!std::is_abstract_v<Self>)                                       \
-                made.create = []() -> ::talmo::Object* { return new Self(); };             \
+            made.create = ::talmo::detail::Maker<Self>();                                  \
             using Hook = void (::talmo::Component::*)();                                   \
             made.hooks = (std::is_same_v<decltype(&Self::OnUpdate), Hook> ? 0 : ::talmo::detail::kUpdates) | \
                 (std::is_same_v<decltype(&Self::OnLateUpdate), Hook> ? 0 : ::talmo::detail::kLateUpdates) |  \
