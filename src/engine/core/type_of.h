@@ -3,8 +3,26 @@
 
 namespace talmo {
 
+// Declared first, as the types of another namespace are not looked for here.
+Type DescribeType(Vec2*);
+Type DescribeType(Vec3*);
+Type DescribeType(Vec4*);
+Type DescribeType(Quat*);
+Type DescribeType(Color*);
+Type DescribeType(RectArea*);
+Type DescribeType(Value*);
+
 template <int N>
 struct MemberSlot {};
+
+// Types from elsewhere.
+Type DescribeType(Vec2*);
+Type DescribeType(Vec3*);
+Type DescribeType(Vec4*);
+Type DescribeType(Quat*);
+Type DescribeType(Color*);
+Type DescribeType(RectArea*);
+Type DescribeType(Value*);
 
 namespace detail {
 
@@ -137,14 +155,6 @@ const Type& TypeOf() {
         return type;
     }
 }
-
-Type DescribeType(Vec2*);
-Type DescribeType(Vec3*);
-Type DescribeType(Vec4*);
-Type DescribeType(Quat*);
-Type DescribeType(Color*);
-Type DescribeType(RectArea*);
-Type DescribeType(Value*);
 
 // Names and numbers of an ENUM, both ways.
 std::string_view EnumName(const Type& type, std::int64_t value);  // empty when there is none
