@@ -8,15 +8,17 @@
 
 namespace talmo {
 
+struct SocketIoOptions {
+    double reconnectionDelay = 1;  // seconds; doubles with each attempt
+    double reconnectionDelayMax = 5;
+    double randomization = 0.5;    // the part of the delay that is left to chance
+    double timeout = 20;           // for one attempt to connect
+    std::size_t maxMessageSize = 32u << 20;
+};
+
 class SocketIo {
 public:
-    struct Options {
-        double reconnectionDelay = 1;  // seconds; doubles with each attempt
-        double reconnectionDelayMax = 5;
-        double randomization = 0.5;    // the part of the delay that is left to chance
-        double timeout = 20;           // for one attempt to connect
-        std::size_t maxMessageSize = 32u << 20;
-    };
+    using Options = SocketIoOptions;
 
     // "http://127.0.0.1:11102/path/", where the path is the transport's, not a namespace.
     explicit SocketIo(std::string uri, Options options = {});
