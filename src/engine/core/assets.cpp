@@ -2,6 +2,7 @@
 
 #include <map>
 #include <set>
+#include <sstream>
 
 #include "engine/core/content.h"
 #include "engine/core/files.h"
@@ -16,7 +17,7 @@ namespace talmo::Assets {
 namespace {
 
 constexpr int kDownloadFrames = 10;
-constexpr const char* kIndex = "bundles/index.yaml";
+constexpr const char* kIndex = "bundles/index.yaml";  // below content/
 
 struct Bundle {
     std::string name;
@@ -53,7 +54,7 @@ public:
     std::vector<std::string> Locate(const std::vector<std::string>& labels) const {
         std::vector<std::string> keys;
         if (labels.empty() || Fails(labels)) return keys;
-        for (const auto& [key, asset] : assets_.Entries()) {
+        for (const auto& [key, asset] : assets_) {
             const auto carries = [&](const std::string& label) { return key == label || HasLabel(asset, label); };
             if (std::all_of(labels.begin(), labels.end(), carries)) keys.push_back(key);
         }
@@ -67,7 +68,7 @@ public:
             const std::vector<std::string> located = Locate({key});
             if (located.empty()) return std::nullopt;
             for (const std::string& one : located)
-                if (const std::size_t bundle = assets_.Find(one)->bundle; !IsOnDevice(bundle)) missing.insert(bundle);
+                if (const std::size_t bundle = assets_.at(one).bundle; !IsOnDevice(bundle)) missing.insert(bundle);
         }
         return missing;
     }
@@ -106,12 +107,13 @@ public:
     }
 
     Asset* FindOnDevice(std::string_view key) {
-        Asset* asset = assets_.Find(key);
-        return asset && !Fails({std::string(key)}) && IsOnDevice(asset->bundle) ? asset : nullptr;
+        const auto found = assets_.find(key);
+        const bool usable = found != assets_.end() && !Fails({std::string(key)}) && IsOnDevice(found->second.bundle);
+        return usable ? &found->second : nullptr;
     }
 
     void SetDownloaded(std::string_view keyOrLabel, bool downloaded) {
-        for (const std::string& key : Locate({std::string(keyOrLabel)})) SetOnDevice(assets_.Find(key)->bundle, downloaded);
+        for (const std::string& key : Locate({std::string(keyOrLabel)})) SetOnDevice(assets_.at(key).bundle, downloaded);
     }
 
     void SetFailing(std::string_view keyOrLabel, bool failing) {
@@ -120,7 +122,7 @@ public:
     }
 
 private:
-    static std::string Path() { return std::string("content/") + kIndex; }
+    static std::string Path() { return "content/bundles/index.yaml"; }
 
     void ReadBundle(const std::string& name, const Value& entry) {
         Bundle bundle{name, {name}};
@@ -156,8 +158,8 @@ private:
     }
 
     void AddAsset(const std::string& key, Asset asset, const Value& at) {
-        if (assets_.Has(key)) throw ContentError(Path(), at.line, "the key '" + key + "' is there twice");
-        assets_[key] = std::move(asset);
+        if (!assets_.emplace(key, std::move(asset)).second)
+            throw ContentError(Path(), at.line, "the key '" + key + "' is there twice");
     }
 
     bool HasLabel(const Asset& asset, const std::string& label) const {
@@ -168,9 +170,9 @@ private:
     bool Fails(const std::vector<std::string>& names) const {
         for (const std::string& name : names) {
             if (failing_.contains(name)) return true;
-            const Asset* asset = assets_.Find(name);
-            if (asset && std::any_of(failing_.begin(), failing_.end(), [&](auto& label) { return HasLabel(*asset, label); }))
-                return true;
+            const auto found = assets_.find(name);
+            const auto hits = [&](const std::string& label) { return HasLabel(found->second, label); };
+            if (found != assets_.end() && std::any_of(failing_.begin(), failing_.end(), hits)) return true;
         }
         return false;
     }
@@ -199,7 +201,7 @@ private:
     }
 
     std::vector<Bundle> bundles_;
-    Dict<Asset> assets_;
+    std::map<std::string, Asset, std::less<>> assets_;
     std::set<std::string> failing_;
     std::vector<Running> running_;
     fs::path downloadedFile_;
@@ -239,7 +241,7 @@ GameObject* LoadTemplate(std::string_view key) {
     if (!asset->useName.empty()) return &Templates::Get(asset->useName);
     if (asset->loaded) return asset->loaded;
     if (!asset->inlineTemplate.IsNull()) {
-        asset->loaded = &Templates::Build(std::string(key), asset->inlineTemplate, std::string("content/") + kIndex);
+        asset->loaded = &Templates::Build(std::string(key), asset->inlineTemplate, "content/bundles/index.yaml");
     } else if (asset->file.extension() == ".yaml") {
         const std::string file = asset->file.lexically_relative(Files::ContentFolder()).generic_string();
         asset->loaded = &Templates::Build(std::string(key), Content::Load(file), "content/" + file);
