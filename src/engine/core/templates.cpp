@@ -259,7 +259,10 @@ std::vector<std::string> All() {
 
 GameObject& Parse(std::string_view text, std::string file) {
     Value root = Content::Parse(text, file);
-    std::string name = root["name"].AsText("Template");
+    return Build(root["name"].AsText("Template"), root, std::move(file));
+}
+
+GameObject& Build(const std::string& name, const Value& root, std::string file) {
     return *TemplateBuilder(std::move(file)).Build(name, root);
 }
 
