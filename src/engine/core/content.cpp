@@ -1,38 +1,53 @@
 #include "engine/core/content.h"
 
+#include <yaml-cpp/yaml.h>
+
 #include "engine/core/files.h"
-#include "engine/core/json.h"
 
 namespace talmo::Content {
+namespace {
 
-void Fill(const Type& type, void* record, const Value& from, const std::string& file) {
-    if (type.kind == Kind::Record) {
-        if (!from.IsMap()) Yaml::Fail(file, from.line, "expected the fields of " + type.name);
-        for (const auto& [name, value] : from.Members().Entries()) {
-            std::size_t offset = 0;
-            const Field* field = type.FindField(name, offset);
-            if (!field) Yaml::Fail(file, value.line, type.name + " has no field \"" + name + "\"");
-            Fill(field->type(), static_cast<char*>(record) + offset, value, file);
+Value Convert(const YAML::Node& node, const std::string& file) {
+    Value value;
+    if (node.IsScalar()) {
+        value = node.Scalar();
+    } else if (node.IsSequence()) {
+        Value::List items;
+        for (const YAML::Node& item : node) items.push_back(Convert(item, file));
+        value = std::move(items);
+    } else if (node.IsMap()) {
+        Value::Map members;
+        for (const auto& entry : node) {
+            const std::string& key = entry.first.Scalar();
+            if (members.Has(key)) throw ContentError(file, entry.first.Mark().line + 1, "'" + key + "' stands twice");
+            members[key] = Convert(entry.second, file);
+            if (entry.second.IsNull()) members[key].line = entry.first.Mark().line + 1;
         }
-    } else if (type.kind == Kind::List && from.IsList()) {
-        type.resize(record, from.Items().size());
-        for (std::size_t i = 0; i < from.Items().size(); ++i)
-            Fill(type.element(), type.at(record, i), from.Items()[i], file);
-    } else if (type.kind == Kind::Dict && from.IsMap()) {
-        for (const auto& [name, value] : from.Members().Entries())
-            Fill(type.element(), type.insert(record, name), value, file);
-    } else if (JsonError error = Json::FromValue(type, record, from, {})) {
-        Yaml::Fail(file, from.line, error.Text());
+        value = std::move(members);
+    }
+    if (!node.IsNull()) value.line = node.Mark().line + 1;
+    return value;
+}
+
+}  // namespace
+
+Value Parse(std::string_view text, const std::string& file) {
+    try {
+        return Convert(YAML::Load(std::string(text)), file);
+    } catch (const YAML::Exception& error) {
+        throw ContentError(file, error.mark.line + 1, error.msg);
     }
 }
 
-std::string FileName(std::string_view path) { return "content/" + std::string(path) + ".yaml"; }
-
-bool Exists(std::string_view path) {
-    std::error_code error;
-    return std::filesystem::exists(Files::ContentFolder() / (std::string(path) + ".yaml"), error);
+Value Load(const std::string& file) {
+    auto text = Files::Read(Files::ContentFolder() / file);
+    if (!text) throw ContentError("content/" + file, 0, "there is no such file");
+    return Parse(*text, "content/" + file);
 }
 
-Value Load(std::string_view path) { return Yaml::Load(Files::ContentFolder() / (std::string(path) + ".yaml")); }
+void ReadAs(const Type& type, void* record, const Value& value, const std::string& file) {
+    if (JsonError error = Json::FromValue(type, record, value, {.content = true}))
+        throw ContentError(file, error.line ? error.line : value.line, error.Text());
+}
 
 }  // namespace talmo::Content

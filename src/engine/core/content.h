@@ -1,26 +1,38 @@
 #pragma once
-// Records from content files. A name that the record does not have, or a value that does not fit, is an
-// error that says where it stands.
+// Content files are YAML below content/. Every wrong name or value in them is an error with file and line.
+#include <stdexcept>
 #include <string>
 #include <string_view>
 
-#include "engine/core/yaml.h"
+#include "engine/core/json.h"
 
-namespace talmo::Content {
+namespace talmo {
 
-void Fill(const Type& type, void* record, const Value& from, const std::string& file);
-template <class T> void Fill(T& record, const Value& from, const std::string& file) {
-    Fill(TypeOf<T>(), &record, from, file);
-}
+class ContentError : public std::runtime_error {
+public:
+    explicit ContentError(const std::string& message) : std::runtime_error(message) {}
+    ContentError(const std::string& file, int line, const std::string& message)
+        : std::runtime_error(file + (line > 0 ? ":" + std::to_string(line) : "") + ": " + message) {}
+};
 
-// `path` below content/, without its ending .yaml.
-bool Exists(std::string_view path);
-Value Load(std::string_view path);
-std::string FileName(std::string_view path);  // as errors show it
-template <class T> T Load(std::string_view path) {
-    T record;
-    Fill(record, Load(path), FileName(path));
+namespace Content {
+
+Value Load(const std::string& file);  // "styles.yaml", below content/
+Value Parse(std::string_view text, const std::string& file);
+
+void ReadAs(const Type& type, void* record, const Value& value, const std::string& file);
+
+// Into a record, with every name checked.
+template <class T>
+T Read(const Value& value, const std::string& file) {
+    T record{};
+    ReadAs(TypeOf<T>(), &record, value, file);
     return record;
 }
+template <class T>
+T Read(const std::string& file) {
+    return Read<T>(Load(file), file);
+}
 
-}  // namespace talmo::Content
+}  // namespace Content
+}  // namespace talmo

@@ -12,7 +12,7 @@ namespace {
 constexpr int kRate = Score::kRate;
 
 const Dict<Instrument>& Instruments() {
-    static const Dict<Instrument> instruments = Content::Load<Dict<Instrument>>("instruments");
+    static const Dict<Instrument> instruments = Content::Read<Dict<Instrument>>("instruments.yaml");
     return instruments;
 }
 
@@ -128,12 +128,12 @@ Score::Score(const SoundRecipe& recipe, const std::string& file) : recipe_(recip
     float steps = 0;
     for (const SoundTrack& track : recipe.tracks) {
         Part part{Instruments().Find(track.instrument), {}, track.gain, track.pan};
-        if (!part.instrument) Yaml::Fail(file, 0, "there is no instrument \"" + track.instrument + "\"");
+        if (!part.instrument) throw ContentError(file, 0, "there is no instrument \"" + track.instrument + "\"");
         float end = 0;
         try {
             part.notes = ReadNotes(track.notes, recipe.step, end);
         } catch (const std::invalid_argument& error) {
-            Yaml::Fail(file, 0, std::string("no such note: ") + error.what());
+            throw ContentError(file, 0, std::string("no such note: ") + error.what());
         }
         for (Note& note : part.notes) {
             note.start += track.at * recipe.step;
