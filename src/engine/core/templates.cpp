@@ -112,10 +112,10 @@ private:
             component->enabled_ = Content::Read<bool>(fields["enabled"], file_);
             fields.Members().Remove("enabled");
         }
-        JsonOptions options{.content = true};
-        options.bind = [&](const Type& fieldType, void* at, const Value& from) {
+        const std::function bind = [&](const Type& fieldType, void* at, const Value& from) {
             unsettled_.push_back([this, component, &fieldType, at, from] { Settle(*component, fieldType, at, from); });
         };
+        JsonOptions options{.content = true, .bind = &bind};
         void* record = dynamic_cast<void*>(component);
         if (JsonError error = Json::FromValue(*type, record, fields, options))
             throw ContentError(file_, error.line ? error.line : value.line, className + ": " + error.Text());
