@@ -10,12 +10,15 @@ namespace talmo {
 namespace Files {
 
 std::optional<std::string> Read(const std::filesystem::path& file);
-// Through a temporary file beside it, flushed and renamed: a crash leaves the old content or the new one.
-bool Replace(const std::filesystem::path& file, std::string_view content);
+// Through a temporary file beside it and a rename: a crash of the game leaves the old content or the new one.
+// Unless told otherwise it waits for the disk, so that the same holds when the device loses its power.
+bool Replace(const std::filesystem::path& file, std::string_view content, bool waitForDisk = true);
 
 const std::filesystem::path& ContentFolder();  // content/ of the game
 const std::filesystem::path& BakedFolder();    // pictures, meshes and fonts made when building
-const std::filesystem::path& DataFolder();     // this player's saves, preferences and downloads (--data)
+// This player's saves, preferences and downloads (--data). Until it is set, as in a test, it is an empty
+// folder of this process's own, gone with the process.
+const std::filesystem::path& DataFolder();
 void SetDataFolder(std::filesystem::path folder);
 
 }  // namespace Files
@@ -38,17 +41,20 @@ void Reload();  // forgets what is in memory, as a new start would
 }  // namespace Preferences
 
 // Texts under keys, encrypted with a key that is made at random on this device and readable by its user only.
+// Each text has a file of its own, and a second copy that a worker writes a moment later: a file that the
+// device damaged is read from there.
 class SecureStore {
 public:
-    explicit SecureStore(std::string name);  // one file in the data folder
+    explicit SecureStore(std::string name);  // one folder in the data folder
 
-    std::optional<std::string> Get(std::string_view key);  // none when absent or damaged
-    bool Has(std::string_view key);
-    bool Set(std::string_view key, std::string_view text);  // on disk when it returns true
+    std::optional<std::string> Get(std::string_view key);  // none when absent or damaged beyond the copy
+    bool Has(std::string_view key);                        // also true for a damaged one
+    bool Set(std::string_view key, std::string_view text);  // false: not written, the old text stands
     bool Delete(std::string_view key);
     std::vector<std::string> Keys();
 
 private:
+    std::filesystem::path Folder() const;
     std::filesystem::path FileOf(std::string_view key) const;
     std::string name_;
 };

@@ -1,0 +1,193 @@
+#include <openssl/evp.h>
+
+#include <mutex>
+
+#include "engine/core/codec.h"
+#include "engine/core/files.h"
+#include "engine/core/log.h"
+#include "engine/core/threads.h"
+
+namespace fs = std::filesystem;
+
+namespace talmo {
+namespace {
+
+// A file: nonce, tag, then the encrypted "key\0text". The file's name is signed with it, so that one value
+// can't be passed off as another.
+constexpr std::size_t kKeySize = 32, kNonceSize = 12, kTagSize = 16;
+
+unsigned char* Bytes(std::string_view text) {
+    return reinterpret_cast<unsigned char*>(const_cast<char*>(text.data()));
+}
+
+// Made at first use. Nothing when it exists but can't be read: a new one would lose all that was stored.
+std::optional<std::string> DeviceKey() {
+    static std::mutex mutex;
+    static fs::path readFrom;
+    static std::string key;
+    std::lock_guard lock(mutex);
+    const fs::path file = Files::DataFolder() / "device.key";
+    std::error_code error;
+    const bool exists = fs::exists(file, error);
+    if (exists && readFrom == file) return key;
+    std::string found = exists ? Files::Read(file).value_or("") : Codec::RandomBytes(kKeySize);
+    if (error || found.size() != kKeySize || (!exists && !Files::Replace(file, found))) {
+        Log::Error("The key of the encrypted store can't be used: " + file.string());
+        return std::nullopt;
+    }
+    readFrom = file;
+    key = found;
+    return key;
+}
+
+struct Cipher {
+    EVP_CIPHER_CTX* context = EVP_CIPHER_CTX_new();
+    ~Cipher() { EVP_CIPHER_CTX_free(context); }
+};
+
+std::string Encrypt(std::string_view plain, std::string_view key, std::string_view label) {
+    const std::string nonce = Codec::RandomBytes(kNonceSize);
+    std::string sealed(kNonceSize + kTagSize + plain.size(), '\0');
+    nonce.copy(sealed.data(), kNonceSize);
+    Cipher cipher;
+    int size = 0;
+    const bool done = EVP_EncryptInit_ex(cipher.context, EVP_aes_256_gcm(), nullptr, Bytes(key), Bytes(nonce)) &&
+        EVP_EncryptUpdate(cipher.context, nullptr, &size, Bytes(label), int(label.size())) &&
+        EVP_EncryptUpdate(cipher.context, Bytes(sealed) + kNonceSize + kTagSize, &size, Bytes(plain), int(plain.size())) &&
+        EVP_EncryptFinal_ex(cipher.context, Bytes(sealed) + sealed.size(), &size) &&
+        EVP_CIPHER_CTX_ctrl(cipher.context, EVP_CTRL_GCM_GET_TAG, kTagSize, Bytes(sealed) + kNonceSize);
+    if (!done) throw std::runtime_error("The encryption library failed");
+    return sealed;
+}
+
+std::optional<std::string> Decrypt(std::string_view sealed, std::string_view key, std::string_view label) {
+    if (sealed.size() < kNonceSize + kTagSize) return std::nullopt;
+    const std::string_view nonce = sealed.substr(0, kNonceSize), tag = sealed.substr(kNonceSize, kTagSize);
+    const std::string_view body = sealed.substr(kNonceSize + kTagSize);
+    std::string plain(body.size(), '\0');
+    Cipher cipher;
+    int size = 0;
+    const bool done = EVP_DecryptInit_ex(cipher.context, EVP_aes_256_gcm(), nullptr, Bytes(key), Bytes(nonce)) &&
+        EVP_DecryptUpdate(cipher.context, nullptr, &size, Bytes(label), int(label.size())) &&
+        EVP_DecryptUpdate(cipher.context, Bytes(plain), &size, Bytes(body), int(body.size())) &&
+        EVP_CIPHER_CTX_ctrl(cipher.context, EVP_CTRL_GCM_SET_TAG, kTagSize, Bytes(tag)) &&
+        EVP_DecryptFinal_ex(cipher.context, Bytes(plain) + plain.size(), &size) > 0;
+    return done ? std::optional(std::move(plain)) : std::nullopt;
+}
+
+struct Entry {
+    std::string key, text;
+};
+
+std::optional<Entry> ReadEntry(const fs::path& file, std::string_view deviceKey, std::string_view label) {
+    const auto sealed = Files::Read(file);
+    const auto plain = sealed ? Decrypt(*sealed, deviceKey, label) : std::nullopt;
+    const std::size_t end = plain ? plain->find('\0') : std::string::npos;
+    if (end == std::string::npos) return std::nullopt;
+    return Entry{plain->substr(0, end), plain->substr(end + 1)};
+}
+
+fs::path With(fs::path file, const char* ending) { return file += ending; }
+
+// Second copies, written by a worker that waits for the disk, which the main thread must not do.
+class Copies {
+public:
+    void Write(const fs::path& file, std::string sealed) {
+        std::lock_guard lock(mutex_);
+        const bool queued = waiting_.contains(file);
+        waiting_[file] = std::move(sealed);
+        if (!queued) Workers::Run([this, file] { WriteNow(file); });
+    }
+    void Delete(const fs::path& file) {
+        std::scoped_lock lock(writing_, mutex_);
+        waiting_.erase(file);
+        std::error_code ignored;
+        fs::remove(With(file, ".copy"), ignored);
+    }
+
+private:
+    void WriteNow(const fs::path& file) {
+        std::lock_guard writing(writing_);
+        std::string sealed;
+        {
+            std::lock_guard lock(mutex_);
+            const auto found = waiting_.find(file);
+            if (found == waiting_.end()) return;
+            sealed = std::move(found->second);
+            waiting_.erase(found);
+        }
+        Files::Replace(With(file, ".copy"), sealed);
+    }
+
+    std::mutex writing_;  // held while the disk is at work; only a deletion waits for it
+    std::mutex mutex_;
+    std::map<fs::path, std::string> waiting_;
+};
+
+Copies& TheCopies() {
+    static Copies& copies = *new Copies;
+    return copies;
+}
+
+}  // namespace
+
+SecureStore::SecureStore(std::string name) : name_(std::move(name)) {}
+
+fs::path SecureStore::Folder() const { return Files::DataFolder() / "store" / name_; }
+fs::path SecureStore::FileOf(std::string_view key) const { return Folder() / Codec::Sha1Hex(key); }
+
+std::optional<std::string> SecureStore::Get(std::string_view key) {
+    if (!Has(key)) return std::nullopt;
+    const auto deviceKey = DeviceKey();
+    if (!deviceKey) return std::nullopt;
+    const fs::path file = FileOf(key);
+    const std::string label = name_ + '/' + file.filename().string();
+    if (auto entry = ReadEntry(file, *deviceKey, label)) return std::move(entry->text);
+    Log::Error("A stored text is damaged: " + std::string(key));
+    auto copy = ReadEntry(With(file, ".copy"), *deviceKey, label);
+    if (!copy) return std::nullopt;
+    Log::Info("Read from its second copy");
+    return std::move(copy->text);
+}
+
+bool SecureStore::Has(std::string_view key) {
+    std::error_code ignored;
+    const fs::path file = FileOf(key);
+    return fs::exists(file, ignored) || fs::exists(With(file, ".copy"), ignored);
+}
+
+bool SecureStore::Set(std::string_view key, std::string_view text) {
+    const auto deviceKey = DeviceKey();
+    if (!deviceKey) return false;
+    const fs::path file = FileOf(key);
+    std::string plain(key);
+    plain += '\0';
+    plain += text;
+    std::string sealed = Encrypt(plain, *deviceKey, name_ + '/' + file.filename().string());
+    if (!Files::Replace(file, sealed, false)) return false;
+    TheCopies().Write(file, std::move(sealed));
+    return true;
+}
+
+bool SecureStore::Delete(std::string_view key) {
+    const fs::path file = FileOf(key);
+    TheCopies().Delete(file);
+    std::error_code error;
+    fs::remove(file, error);
+    return !error;
+}
+
+std::vector<std::string> SecureStore::Keys() {
+    std::vector<std::string> keys;
+    const auto deviceKey = DeviceKey();
+    std::error_code error;
+    for (const auto& item : fs::directory_iterator(Folder(), error)) {
+        if (!deviceKey || item.path().has_extension()) continue;
+        if (auto entry = ReadEntry(item.path(), *deviceKey, name_ + '/' + item.path().filename().string()))
+            keys.push_back(std::move(entry->key));
+    }
+    std::sort(keys.begin(), keys.end());
+    return keys;
+}
+
+}  // namespace talmo

@@ -1,0 +1,193 @@
+#pragma once
+// The graphics processor. Textures, targets, shaders and geometry are plain values of their owners;
+// each draw call names all it needs, so no state leaks from one drawer to the next.
+// Whoever keeps some in a static variable must never destroy it: the driver may end before.
+//
+// Colours in textures and out of shaders are multiplied by their alpha.
+// Picture points count in pixels from the bottom left; texture places from the top left of the picture.
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/math.h"
+#include "engine/picture/pixels.h"
+
+namespace talmo {
+
+enum class TextureFormat : std::uint8_t { Color, Single, Depth };  // Single: one byte a pixel, read as .r
+
+struct TextureOptions {
+    TextureFormat format = TextureFormat::Color;
+    bool mipmaps = false;  // made anew after each Update
+    bool repeat = false;
+    bool sharp = false;    // nearest pixel
+};
+
+class Texture {
+public:
+    Texture(int width, int height, TextureOptions options, const void* pixels = nullptr);
+    Texture(const Pixels& premultiplied, TextureOptions options = {});
+    ~Texture();
+    Texture(const Texture&) = delete;
+
+    // A part of it; rows follow each other without gaps.
+    void Update(int x, int y, int width, int height, const void* pixels);
+
+    int Width() const { return width_; }
+    int Height() const { return height_; }
+    Vec2 Size() const { return {width_, height_}; }
+
+private:
+    friend class RenderTarget;
+    friend class Shader;
+    unsigned id_ = 0;
+    int width_, height_;
+    TextureOptions options_;
+};
+
+// A texture that is drawn into, smoothed with several samples a pixel.
+// Its rows run from the bottom up: read it with the v coordinate turned round.
+class RenderTarget {
+public:
+    enum class Kind { Color, Depth };  // both have depth; Depth has only that, readable as a texture
+    RenderTarget(int width, int height, Kind kind = Kind::Color);
+    ~RenderTarget();
+    RenderTarget(const RenderTarget&) = delete;
+
+    int Width() const { return texture_.Width(); }
+    int Height() const { return texture_.Height(); }
+    Texture& GetTexture() { return texture_; }
+    void Finish();         // call after drawing, before the texture is read
+    Pixels ReadPixels();   // finishes; multiplied by alpha, top row first
+
+private:
+    friend struct GpuState;
+    Texture texture_;
+    unsigned frame_ = 0, smoothFrame_ = 0, color_ = 0, depth_ = 0;
+};
+
+// content/shaders/NAME.glsl holds both stages. It is compiled twice, with VERTEX or FRAGMENT defined;
+// `between` stands for out and in. #include "other.glsl" works. Vertex inputs need their location.
+class Shader {
+public:
+    static Shader& Get(std::string_view name);  // compiled once; a fault throws ContentError
+
+    // Unknown names are ignored: a shader variant may not need all values.
+    void Set(std::string_view uniform, float value);
+    void Set(std::string_view uniform, int value);
+    void Set(std::string_view uniform, Vec2 value);
+    void Set(std::string_view uniform, Vec3 value);
+    void Set(std::string_view uniform, Vec4 value);
+    void Set(std::string_view uniform, Color value) { Set(uniform, Vec4(value.r, value.g, value.b, value.a)); }
+    void Set(std::string_view uniform, const Mat4& value);
+    void Set(std::string_view uniform, std::span<const Vec4> values);
+    void Set(std::string_view uniform, const Texture& texture);  // must live until the draw call
+
+    ~Shader();
+
+private:
+    friend struct GpuState;
+    struct Uniform {
+        std::string name;
+        int location;
+        int unit;  // of a texture, else -1
+        unsigned texture = 0;
+    };
+    Shader(std::string_view name);
+    Uniform* Use(std::string_view uniform);
+    unsigned id_ = 0;
+    std::vector<Uniform> uniforms_;
+};
+
+// One value of a vertex. They lie in the vertex in the order of the layout, which also is their location.
+enum class Element : std::uint8_t { Float1, Float2, Float3, Float4, Bytes4 /* 0 to 1 */, Shorts4 /* -1 to 1 */ };
+using VertexLayout = std::vector<Element>;
+
+class VertexBuffer {
+public:
+    explicit VertexBuffer(VertexLayout layout);
+    ~VertexBuffer();
+    VertexBuffer(const VertexBuffer&) = delete;
+    template <class Range> void Set(const Range& vertices) {
+        SetBytes(std::data(vertices), std::size(vertices) * sizeof(*std::data(vertices)));
+    }
+    void SetBytes(const void* data, std::size_t size);
+
+private:
+    friend class Geometry;
+    friend struct GpuState;
+    VertexLayout layout_;
+    int stride_ = 0;
+    unsigned id_ = 0;
+};
+
+// Triangles. Cheap to fill anew each frame.
+class Geometry {
+public:
+    explicit Geometry(VertexLayout layout);
+    ~Geometry();
+    Geometry(const Geometry&) = delete;
+
+    template <class Range> void SetVertices(const Range& vertices) { vertices_.Set(vertices); }
+    void SetIndices(std::span<const std::uint16_t> indices);
+    void SetIndices(std::span<const std::uint32_t> indices);
+    int IndexCount() const { return indexCount_; }
+
+private:
+    friend struct GpuState;
+    VertexBuffer vertices_;
+    unsigned array_ = 0, indices_ = 0;
+    int indexCount_ = 0;
+    bool wide_ = false;
+};
+
+enum class Blend : std::uint8_t { None, Normal, Add, Multiply };
+enum class Cull : std::uint8_t { None, Back, Front };
+
+// Masks count up where they lie: a mask is drawn with Raise and what it holds with Inside, one level higher;
+// drawing the mask again with Lower ends it.
+enum class Stencil : std::uint8_t { Off, Inside, Outside, Raise, Lower };
+
+struct DrawState {
+    Blend blend = Blend::Normal;
+    Cull cull = Cull::None;
+    bool depthTest = false;
+    bool depthWrite = false;
+    bool colorWrite = true;
+    Stencil stencil = Stencil::Off;
+    std::uint8_t stencilLevel = 0;
+    const RectArea* scissor = nullptr;  // in pixels from the bottom left
+};
+
+struct Instances {
+    const VertexBuffer* buffer = nullptr;  // its locations follow those of the geometry
+    int first = 0, count = 1;
+};
+
+namespace Gpu {
+
+// A window, or none at all: without a call, the first texture or shader opens an off-screen context.
+void OpenWindow(const char* title, int width, int height);
+bool HasWindow();
+void Close();
+Vec2 WindowSize();              // in pixels
+void Present(RenderTarget& picture);  // shows it in the window
+
+// Gives the target that was set before, to be set again. The viewport becomes the whole target.
+RenderTarget* SetTarget(RenderTarget* target);
+void SetViewport(const RectArea& pixels);
+void Clear(const Color* color, bool depth = true, const RectArea* scissor = nullptr);  // stencil with depth
+
+void Draw(const Geometry& geometry, Shader& shader, const DrawState& state, int firstIndex = 0,
+          int indexCount = -1, const Instances& instances = {});
+
+int DrawCalls();        // since ResetDrawCalls
+void ResetDrawCalls();
+// For measuring: all the work before a draw is done, the driver is left out.
+void SkipDriver(bool skip);
+
+}  // namespace Gpu
+}  // namespace talmo

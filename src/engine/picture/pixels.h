@@ -1,0 +1,27 @@
+#pragma once
+// A picture in memory: 4 bytes a pixel (red, green, blue, alpha), top row first.
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <vector>
+
+namespace talmo {
+
+struct Pixels {
+    int width = 0, height = 0;
+    std::vector<std::uint8_t> rgba;
+
+    Pixels() = default;
+    Pixels(int width, int height) : width(width), height(height), rgba(std::size_t(width) * height * 4) {}
+    std::uint8_t* At(int x, int y) { return &rgba[(std::size_t(y) * width + x) * 4]; }
+    const std::uint8_t* At(int x, int y) const { return &rgba[(std::size_t(y) * width + x) * 4]; }
+
+    // Textures hold colours multiplied by their alpha, files hold plain ones.
+    void Premultiply();
+    void Unpremultiply();
+
+    static std::optional<Pixels> Load(const std::filesystem::path& file);  // PNG or WebP
+    bool SavePng(const std::filesystem::path& file) const;
+};
+
+}  // namespace talmo
