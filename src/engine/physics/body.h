@@ -42,7 +42,7 @@ protected:
 
 private:
     friend struct Actor;
-    Actor* Awake() const;
+    void Rebuild();
     Actor* actor_ = nullptr;  // what the physics world holds of it, while it is enabled
     std::optional<Vec3> centerOfMass_;
 };

@@ -12,6 +12,8 @@ namespace talmo {
 
 inline btVector3 ToBullet(Vec3 v) { return {v.x, v.y, v.z}; }
 inline btQuaternion ToBullet(Quat q) { return {q.x, q.y, q.z, q.w}; }
+inline btTransform ToBullet(Quat rotation, Vec3 position) { return btTransform(ToBullet(rotation), ToBullet(position)); }
+inline btTransform PoseOf(const GameObject& object) { return ToBullet(object.Rotation(), object.Position()); }
 inline Vec3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 inline Quat FromBullet(const btQuaternion& q) { return {q.w(), q.x(), q.y(), q.z()}; }
 
@@ -38,6 +40,7 @@ struct Actor {
     Actor(GameObject& object, Body* body) : object(object), body(body) {}
 
     static Actor*& Of(Body& body) { return body.actor_; }
+    static btRigidBody* RigidOf(const Body& body);
 
     void Build();
     void AddToWorld();
@@ -58,6 +61,7 @@ struct Actor {
     int layer = 0;
     bool stale = true;  // to be built again
     bool inWorld = false;
+    std::size_t index = 0;  // among the world's actors
 };
 
 // A collider that only reports.
@@ -76,6 +80,7 @@ public:
     void Remove(Body& body);
 
     void Settle();  // gives new colliders to their bodies and builds what changed
+    void SeeMoves();  // also before a question between two steps
     void Step();
 
     void SetLayersMeet(int a, int b, bool meet);
@@ -103,6 +108,7 @@ private:
 
     BulletWorld();
     static void OnContactStarted(btPersistentManifold* const& manifold);
+    Actor& NewActor(GameObject& object, Body* body);
     void Release(Actor& actor);
     void UpdateSensors();
     void Deliver();
