@@ -7,6 +7,9 @@
 //         OPERATION(Reverse);
 //         void OnUpdate() override;
 //     };
+#include <string>
+#include <vector>
+
 #include "engine/core/object.h"
 #include "engine/core/signal.h"
 #include "engine/core/task.h"
@@ -53,11 +56,28 @@ protected:
 private:
     friend class GameObject;
     friend class World;
+    friend class Cloner;
+    friend class TaskRunner;
+    friend class TemplateBuilder;
+
+    // What a template bound to a signal of this component. Copies are bound to their own parts.
+    struct Binding {
+        std::size_t signalOffset;
+        const Type* signalType;
+        Ref<Object> target;
+        const Operation* operation;
+        std::string argument;
+    };
+    void Bind(Binding binding);
+
     GameObject* owner_ = nullptr;
+    std::vector<Binding> bindings_;
     bool enabled_ = true;
     bool running_ = false;   // between OnEnable and OnDisable
     bool created_ = false;
     bool started_ = false;
+    bool hasTasks_ = false;
+    std::uint8_t listedHooks_ = 0;  // per-frame lists that hold it
 };
 
 namespace detail {
@@ -70,6 +90,10 @@ void CallOperation(void (C::*method)(A), C& target, const std::string& argument)
     else if constexpr (std::is_same_v<Plain, bool>) (target.*method)(argument == "true" || argument == "1");
     else if constexpr (std::is_floating_point_v<Plain>) (target.*method)(Plain(std::strtod(argument.c_str(), nullptr)));
     else (target.*method)(Plain(std::strtoll(argument.c_str(), nullptr, 10)));
+}
+template <class T> constexpr auto Maker() -> Object* (*)() {
+    if constexpr (std::is_abstract_v<T>) return nullptr;
+    else return []() -> Object* { return new T(); };
 }
 enum Hook : std::uint8_t { kUpdates = 1, kLateUpdates = 2, kPhysicsSteps = 4 };
 }  // namespace detail
@@ -85,8 +109,7 @@ public:                                                                         
     static const ::talmo::Type& StaticType() {                                             \
         static const ::talmo::Type type = [] {                                             \
             ::talmo::Type made = ::talmo::detail::MakeRecord<Self, Base>(#Self);           \
-            if constexpr (!std::is_abstract_v<Self>)                                       \
-                made.create = []() -> ::talmo::Object* { return new Self(); };             \
+            made.create = ::talmo::detail::Maker<Self>();                                  \
             using Hook = void (::talmo::Component::*)();                                   \
             made.hooks = (std::is_same_v<decltype(&Self::OnUpdate), Hook> ? 0 : ::talmo::detail::kUpdates) | \
                 (std::is_same_v<decltype(&Self::OnLateUpdate), Hook> ? 0 : ::talmo::detail::kLateUpdates) |  \

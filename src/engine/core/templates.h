@@ -13,19 +13,14 @@
 //
 // Lower-case keys are the object's own: use, name, tag, layer, active, position, rotation, scale, children.
 // A reference to another template is written `template:rows/Friend`.
-#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "engine/core/content.h"
 #include "engine/core/game_object.h"
 
 namespace talmo {
-
-// A fault in a content file; the text names the file and the line.
-class ContentError : public std::runtime_error {
-    using std::runtime_error::runtime_error;
-};
 
 namespace Templates {
 
@@ -42,6 +37,8 @@ template <class T> T* Create(std::string_view name, GameObject* parent = nullptr
 
 // From text, for tests and tools; `file` is named in errors.
 GameObject& Parse(std::string_view text, std::string file);
+// From a part of a content file that was read before.
+GameObject& Build(const std::string& name, const Value& root, std::string file);
 
 }  // namespace Templates
 }  // namespace talmo

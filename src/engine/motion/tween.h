@@ -6,7 +6,7 @@
 //     Tween::To([this] { return coins_; }, [this](int n) { Show(n); }, 500, 0.75f).SetRealTime();
 //
 //     sequence_.Kill();
-//     sequence_ = Tween::Sequence();
+//     sequence_ = Tween::Sequence(this);      // ends with its owner, so its calls may use `this`
 //     sequence_.Insert(0, Tween::Fade(group, 1, 0.2f)).InsertCall(0.2f, [this] { Play(); });
 //     co_await sequence_;
 //
@@ -27,10 +27,13 @@ namespace talmo {
 
 class Component;
 class GameObject;
+class SequenceNode;
+struct Anchors;
 
 // The object that a motion moves and ends with: an object, or the one that a component sits on.
 class TweenTarget {
 public:
+    TweenTarget(std::nullptr_t) {}
     TweenTarget(GameObject* object);
     TweenTarget(GameObject& object) : TweenTarget(&object) {}
     TweenTarget(const Component* component);
@@ -64,7 +67,7 @@ struct Bezier {
 
 struct ShakeStyle {
     Vec3 strength{1};
-    int vibration = 10;      // swings a second
+    int vibration = 10;      // swings in all
     float randomness = 90;   // degrees by which each swing may leave the line of the last one
     bool fadeOut = true;
 };
@@ -99,13 +102,43 @@ public:
     static Tween To(TweenTarget target, Get get, Set set, T to, float duration) {
         return To(std::move(get), std::move(set), to, duration).SetTarget(target);
     }
+    // A field of a component: Tween::To(group, &Group::alpha, 0, 0.2f).
+    template <class C, class Field, class T>
+    static Tween To(C* component, Field C::*field, T to, float duration) {
+        Ref<C> ref(component);
+        return To(TweenTarget(component), [=] { return (*ref).*field; },
+                  [=](const Field& value) { (*ref).*field = value; }, to, duration);
+    }
+    template <class C, class Field, class T>
+    static Tween To(const Ref<C>& component, Field C::*field, T to, float duration) {
+        return To(component.Get(), field, to, duration);
+    }
+    template <class C, class Field>
+    static Tween To(C* component, Field C::*field, Axis axis, float to, float duration) {
+        Ref<C> ref(component);
+        return To(TweenTarget(component), [=] { return ((*ref).*field)[int(axis)]; },
+                  [=](float value) { ((*ref).*field)[int(axis)] = value; }, to, duration);
+    }
+
+    // --- User interface
+    static Tween Fade(TweenTarget object, float alpha, float duration);  // its group, or else what it draws
+    static Tween MoveRect(TweenTarget object, Vec2 to, float duration);  // from its anchors
+    static Tween MoveRect(TweenTarget object, Axis axis, float to, float duration);
+    static Tween Resize(TweenTarget object, Vec2 to, float duration);    // against its anchors
+    static Tween Anchor(TweenTarget object, const Anchors& to, float duration);
+    static Tween Pivot(TweenTarget object, Vec2 to, float duration);
+    static Tween Scroll(TweenTarget view, Vec2 toNormalized, float duration);
+    static Tween Scroll(TweenTarget view, Axis axis, float toNormalized, float duration);
+
     // Runs `set` with the eased share of the way, 0 to 1.
     static Tween Share(std::function<void(float)> set, float duration);
     // Only waits, then calls.
-    static Tween Call(float delay, std::function<void()> call);
+    static Tween Call(TweenTarget owner, float delay, std::function<void()> call) {
+        return Sequence(owner).InsertCall(delay, std::move(call));
+    }
 
-    // --- Sequences. Times count from the sequence's start.
-    static Tween Sequence();
+    // --- Sequences. Times count from the sequence's start. Calls are made on the way forward only.
+    static Tween Sequence(TweenTarget owner);    // null: nobody's, runs until its end
     Tween& Insert(float at, const Tween& part);  // a motion or another sequence; it no longer runs by itself
     Tween& InsertCall(float at, std::function<void()> call);
     Tween& Append(const Tween& part);            // at the present end
@@ -119,12 +152,12 @@ public:
     Tween& SetLoops(int count, Loop loop = Loop::Restart);  // kForever
     Tween& SetRelative(bool relative = true);    // `to` is added to where it starts
     Tween& SetRealTime(bool realTime = true);    // goes on while game time stands still
-    Tween& SetSpeed(float factor);               // at any time; 1 is as made
+    Tween& SetSpeed(float factor);               // at any time; 1 is as made. Parts follow their sequence
     Tween& SetTarget(TweenTarget target);
     Tween& OnStart(std::function<void()> call);
     Tween& OnUpdate(std::function<void()> call);
     Tween& OnComplete(std::function<void()> call);
-    Tween& OnKill(std::function<void()> call);   // once, however it ends
+    Tween& OnKill(std::function<void()> call);   // at its end too; not when its object was destroyed
 
     // --- While it runs
     void Kill(bool complete = false);            // `complete` jumps to the end first, with OnComplete
@@ -171,9 +204,12 @@ private:
         }
     }
 
-    explicit Tween(std::shared_ptr<Node> node) : node_(std::move(node)) {}
+    explicit Tween(std::shared_ptr<Node> node);
     static Tween Numbers(std::function<Packed()> get, std::function<void(const Packed&)> set, Packed to,
                          float duration);
+
+    SequenceNode* AsSequence() const;
+    template <class Change> Tween& With(Change change);
 
     std::shared_ptr<Node> node_;
 };

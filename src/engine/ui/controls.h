@@ -1,0 +1,143 @@
+#pragma once
+// What the player presses, switches, slides and fills in.
+#include "engine/ui/graphic.h"
+#include "engine/ui/pointer.h"
+
+namespace talmo {
+
+class Text;
+
+// Common to all controls.
+class Control : public Component, public PressListener, public HoverListener, public SelectListener {
+    COMPONENT(Control, Component);
+    FIELD(bool, interactable) = true;
+
+    bool IsInteractable() const;  // also asks the groups above
+    bool IsPressed() const { return pressed_; }
+
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent& event) override;
+
+protected:
+    void OnDisable() override;
+
+private:
+    bool pressed_ = false;
+};
+
+// Presses its Box down by half of the lip, with all that stands on it.
+class Button : public Control, public ClickListener {
+    COMPONENT(Button, Control);
+    FIELD(Signal<>, onClick);
+    FIELD(Signal<>, onPress);
+    FIELD(Signal<>, onRelease);
+    FIELD(int, number) = 0;          // tells the buttons of a list apart
+    FIELD(Signal<int>, onNumberClick);  // with that number
+    FIELD(Ref<Graphic>, graphic);    // takes the colours; the button's own where none is named
+    FIELD(Color, normalColor);
+    FIELD(Color, pressedColor);
+    FIELD(Color, disabledColor){0.78f, 0.78f, 0.78f, 1};
+    FIELD(bool, greyWhenDisabled) = true;
+
+    virtual void Click();  // as a touch would
+    OPERATION(Click);
+
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent& event) override;
+    void OnPointerClick(const PointerEvent& event) override;
+
+protected:
+    void OnEnable() override;
+    void OnLateUpdate() override;
+    void OnDisable() override;
+
+private:
+    void Show();
+    float sunk_ = 0;
+    int shown_ = -1;
+};
+
+class Toggle : public Control, public ClickListener {
+    COMPONENT(Toggle, Control);
+    FIELD(bool, on) = false;               // read it; SetOn changes it
+    FIELD(Ref<GameObject>, whenOn);        // shown only while on
+    FIELD(Ref<GameObject>, whenOff);
+    FIELD(Ref<GameObject>, group);         // of all toggles that name the same object, one is on
+    FIELD(Signal<bool>, onChange);
+
+    void SetOn(bool on);        // raises onChange when it changes
+    void SetSilently(bool on);
+    OPERATION(SetOn);
+
+    void OnPointerClick(const PointerEvent& event) override;
+
+protected:
+    void OnEnable() override;
+};
+
+class Slider : public Control, public DragListener {
+    COMPONENT(Slider, Control);
+    FIELD(float, value) = 0;               // read it; SetValue changes it
+    FIELD(float, min) = 0;
+    FIELD(float, max) = 1;
+    FIELD(bool, whole) = false;            // whole numbers only
+    FIELD(Ref<Rect>, fill);                // its right anchor follows the value
+    FIELD(Ref<Rect>, handle);
+    FIELD(Signal<float>, onChange);
+
+    void SetValue(float value);  // raises onChange when it changes
+    void SetSilently(float value);
+    float Share() const { return max > min ? (value - min) / (max - min) : 0; }
+    OPERATION(SetValue);
+
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnDrag(const PointerEvent& event) override;
+
+protected:
+    void OnEnable() override;
+
+private:
+    void Follow(const PointerEvent& event);
+    void Show();
+};
+
+// One line that the player writes. `onSubmit` comes with the enter key, `onEndEdit` whenever writing ends.
+class TextField : public Control, public ClickListener {
+    COMPONENT(TextField, Control);
+    FIELD(std::string, text);              // read it; SetText changes it
+    FIELD(int, maxLength) = 0;             // in characters; 0 is any
+    FIELD(Ref<Text>, label);
+    FIELD(Ref<GameObject>, placeholder);   // shown while nothing is written
+    FIELD(Signal<std::string>, onChange);
+    FIELD(Signal<std::string>, onSubmit);
+    FIELD(Signal<std::string>, onEndEdit);
+
+    void SetText(std::string text);
+    void SetSilently(std::string text);
+    void Focus();
+    void EndEdit();
+    bool IsFocused() const { return focused_; }
+    OPERATION(SetText);
+    OPERATION(Focus);
+
+    void OnPointerClick(const PointerEvent& event) override;
+    void OnSelect() override;
+    void OnDeselect() override;
+
+    // From the keyboard, while focused.
+    void Type(std::string_view typed);
+    void Press(Key key);
+
+protected:
+    void OnEnable() override;
+    void OnUpdate() override;
+    void OnDisable() override;
+
+private:
+    void Show();
+    bool focused_ = false;
+    std::size_t caret_ = 0;  // byte in the text
+    float blink_ = 0;
+};
+
+}  // namespace talmo

@@ -1,0 +1,29 @@
+#pragma once
+// The JSON settings that several rooms share.
+#include <optional>
+
+#include "engine/core/json.h"
+
+namespace talmo {
+
+// Writes floating-point numbers rounded, ties to the even digit.
+class FloatRoundConverter {
+public:
+    explicit FloatRoundConverter(int decimalPlaces) : decimalPlaces_(decimalPlaces) {}
+    static constexpr bool CanRead = false;
+
+    Value WriteJson(std::optional<double> value) const;
+    [[noreturn]] double ReadJson(const Value& value) const;
+    operator int() const { return decimalPlaces_; }  // as JsonOptions takes it
+
+private:
+    int decimalPlaces_;
+};
+
+namespace JsonExtension {
+// What is read replaces what a constructor set up; lists are never appended to.
+inline constexpr JsonOptions JsonSettingsDefault{};
+inline constexpr JsonOptions JsonWriteRoundFloatSettings{.floatDecimals = 3};
+}  // namespace JsonExtension
+
+}  // namespace talmo

@@ -1,0 +1,81 @@
+#pragma once
+// A callback list whose listeners may come and go on any thread, also while it is raised.
+#include <algorithm>
+#include <array>
+#include <cstdint>
+#include <cstring>
+#include <functional>
+#include <mutex>
+#include <vector>
+
+namespace talmo {
+
+template <class... Args>
+class ConcurrentSignal {
+public:
+    using Callback = std::function<void(Args...)>;
+
+    std::uint64_t Add(Callback callback) { return AddEntry({}, std::move(callback)); }
+    template <class T, class U>
+    std::uint64_t Add(T* target, void (U::*method)(Args...)) {
+        return AddEntry(KeyOf(target, method), [=](Args... args) { (target->*method)(args...); });
+    }
+    void Remove(std::uint64_t token) {
+        RemoveLast([=](const Entry& entry) { return entry.token == token; });
+    }
+    template <class T, class U>
+    void Remove(T* target, void (U::*method)(Args...)) {
+        RemoveLast([key = KeyOf(target, method)](const Entry& entry) { return entry.key == key; });
+    }
+    bool IsEmpty() const {
+        std::scoped_lock lock(mutex_);
+        return entries_.empty();
+    }
+
+    // Calls those listed now, on this thread. An exception stops the later ones and reaches the raiser.
+    void Raise(Args... args) const {
+        std::vector<Entry> running;
+        {
+            std::scoped_lock lock(mutex_);
+            running = entries_;
+        }
+        for (const Entry& entry : running) entry.callback(args...);
+    }
+
+private:
+    struct Key {
+        const void* target = nullptr;
+        std::array<unsigned char, 16> method{};
+        bool operator==(const Key&) const = default;
+    };
+    struct Entry {
+        std::uint64_t token;
+        Key key;
+        Callback callback;
+    };
+
+    template <class T, class Method>
+    static Key KeyOf(T* target, Method method) {
+        Key key{target, {}};
+        static_assert(sizeof(method) <= sizeof(key.method));
+        std::memcpy(key.method.data(), &method, sizeof(method));
+        return key;
+    }
+    std::uint64_t AddEntry(Key key, Callback callback) {
+        std::scoped_lock lock(mutex_);
+        entries_.push_back({++lastToken_, key, std::move(callback)});
+        return lastToken_;
+    }
+    template <class Test>
+    void RemoveLast(Test test) {
+        std::scoped_lock lock(mutex_);
+        auto found = std::find_if(entries_.rbegin(), entries_.rend(), test);
+        if (found != entries_.rend()) entries_.erase(std::next(found).base());
+    }
+
+    mutable std::mutex mutex_;
+    std::vector<Entry> entries_;
+    std::uint64_t lastToken_ = 0;
+};
+
+}  // namespace talmo

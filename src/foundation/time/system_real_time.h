@@ -1,0 +1,53 @@
+#pragma once
+// "Now" for everything timed: the game server's time, counted on by a clock that the player cannot set.
+// Until the server has answered, and again after each return from the background, the device's clock stands in.
+#include <functional>
+#include <string>
+
+#include "engine/core/component.h"
+#include "foundation/time/date_time.h"
+
+namespace talmo {
+
+class SystemRealTime : public Component {
+    COMPONENT(SystemRealTime, Component);
+
+    static DateTime DateTimeUtcNow();
+    static DateTime DateTimeNow();  // local
+    static bool IsUtcNowInRange(DateTime start, DateTime end);  // both ends count
+    static bool IsTimeNowInRange(DateTime start, DateTime end);
+    static std::int64_t GetSecondsUntilEndDay(DateTime end);  // whole ones; negative when it has passed
+
+    static bool GetServerTimeSuccess() { return getServerTimeSuccess_; }
+    static bool IsNull() { return !instance_; }
+    static inline Signal<> OnGetSystemTimeEvent;  // a server time has been taken over
+
+    // How the clock reaches the game server; the server link fills it in.
+    struct Server {
+        std::function<bool()> loggedIn;  // the player's data is loaded and the login has succeeded
+        std::function<bool()> reachable;  // link active and device online
+        // Asks once, waiting 10 s for the answer; `reply` gets whether it worked and the time as decimal
+        // milliseconds since 1970. It may come late or never, and not inside this call.
+        std::function<void(std::function<void(bool success, const std::string& message)> reply)> ask;
+    };
+    static inline Server server;
+
+protected:
+    void OnCreate() override;
+    void OnStart() override;
+    void OnDestroy() override;
+    void OnAppPause(bool paused) override;
+
+private:
+    Task GetSystemTime();
+    Task AfterPause(bool paused);
+    bool TakeOver(bool success, const std::string& message);
+
+    static inline Ref<SystemRealTime> instance_;
+    static inline bool getServerTimeSuccess_ = false;
+    DateTime startStopWatchDateUtcTime_;
+    std::int64_t stopwatchStart_ = 0;
+    TaskHandle request_;
+};
+
+}  // namespace talmo
