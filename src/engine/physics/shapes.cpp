@@ -149,7 +149,7 @@ std::optional<Physics::Separation> Physics::Penetration(const Collider& a, const
     if (!btGjkEpaSolver2::Penetration(partA.shape.get(), placeA, partB.shape.get(), placeB,
                                       guess.fuzzyZero() ? btVector3(1, 0, 0) : guess, found))
         return std::nullopt;
-    return Separation{-FromBullet(found.normal), std::abs(found.distance)};
+    return Separation{FromBullet(found.normal), std::abs(found.distance)};
 }
 
 }  // namespace talmo

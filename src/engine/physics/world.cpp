@@ -1,9 +1,8 @@
 // The physics world: what moved since the last step goes in, Bullet steps, and what came of it goes out.
-#include "engine/core/files.h"
+#include "engine/core/content.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/layers.h"
 #include "engine/core/time.h"
-#include "engine/core/yaml.h"
 #include "engine/physics/bullet_world.h"
 #include "engine/physics/listeners.h"
 #include "engine/physics/physics.h"
@@ -190,16 +189,15 @@ BulletWorld::BulletWorld()
     gContactStartedCallback = &OnContactStarted;
 
     std::fill(std::begin(meets_), std::end(meets_), ~0u);
-    const Value table = Yaml::Load(Files::ContentFolder() / "collisions.yaml");
+    const auto table = Content::Read<Dict<std::vector<std::string>>>("collisions.yaml");
     std::uint32_t named = 0;
-    for (const auto& [layer, others] : table.Members()) {
+    for (const auto& [layer, others] : table) {
         named |= Layers::Mask(Layers::Number(layer));
-        for (const Value& other : others.Items()) named |= Layers::Mask(Layers::Number(other.Text()));
+        for (const std::string& other : others) named |= Layers::Mask(Layers::Number(other));
     }
     for (int layer = 0; layer < 32; ++layer) meets_[layer] = named & Layers::Mask(layer) ? 0 : ~named;
-    for (const auto& [layer, others] : table.Members())
-        for (const Value& other : others.Items())
-            SetLayersMeet(Layers::Number(layer), Layers::Number(other.Text()), true);
+    for (const auto& [layer, others] : table)
+        for (const std::string& other : others) SetLayersMeet(Layers::Number(layer), Layers::Number(other), true);
 
     FrameLoop::Add(Phase::PhysicsStep, &Physics::Step);
 }
