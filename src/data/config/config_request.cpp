@@ -6,6 +6,7 @@
 #include "data/sdk/f_player_info_repo.h"
 #include "engine/core/http.h"
 #include "engine/core/run_options.h"
+#include "foundation/sdk/exec_state.h"
 #include "foundation/sdk/f_time.h"
 #include "foundation/sdk/json_util.h"
 

@@ -41,7 +41,7 @@ const BoosterRow kBoosters[] = {
      DataManager::OnChronoAmountChangedEvent},
 };
 
-const BoosterRow* Find(Booster type) {
+const BoosterRow* RowOf(Booster type) {
     for (const BoosterRow& row : kBoosters)
         if (row.type == type) return &row;
     return nullptr;
@@ -58,12 +58,12 @@ int SecondsLeft(const std::string& endTime) {
 }  // namespace
 
 int DataManager::GetBoosterQuantityByType(Booster type) const {
-    const BoosterRow* row = Find(type);
+    const BoosterRow* row = RowOf(type);
     return row ? boosters_.*row->count : 0;
 }
 
 void DataManager::SetBoosterQuantityByType(Booster type, int count) {
-    const BoosterRow* row = Find(type);
+    const BoosterRow* row = RowOf(type);
     if (!row) return;
     boosters_.*row->count = count;
     row->countChanged();
@@ -73,7 +73,7 @@ int DataManager::GetCoinValueOfBooster() { return GameConfigService::GetBoosterC
 
 void DataManager::AddBooster(Booster type, int value, SourceSinkTypeEnum source, std::int64_t valueBefore,
                              std::int64_t valueAfter, const ResourceDetail& detail, bool saveData) {
-    const BoosterRow* row = Find(type);
+    const BoosterRow* row = RowOf(type);
     if (!row) return;
     Insights::logResource({value, source, row->logItem, valueBefore, valueAfter, detail});
     Insights::logResource({value * GetCoinValueOfBooster(), source, CurrencyManager::Coin_Booster, 0, 0, detail});
@@ -124,7 +124,7 @@ int DataManager::GetChronoTimeSecondLeft() const { return SecondsLeft(boosters_.
 // --- Tutorials
 
 bool DataManager::HasToShowBoosterTUT(Booster type) const {
-    const BoosterRow* row = Find(type);
+    const BoosterRow* row = RowOf(type);
     return !row || boosters_.*row->tutorial == 1;
 }
 
@@ -147,12 +147,12 @@ std::optional<RewardData> DataManager::GetBoosterTUTReward(int level) const {
 }
 
 void DataManager::SetBoosterTUTComplete(Booster type) {
-    if (const BoosterRow* row = Find(type)) boosters_.*row->tutorial = 2;
+    if (const BoosterRow* row = RowOf(type)) boosters_.*row->tutorial = 2;
 }
 
 void DataManager::SetBoosterTUTGetRewardComplete(const std::string& rewardType) {
     const auto type = ParseEnum<Booster>(rewardType);
-    if (const BoosterRow* row = type ? Find(*type) : nullptr) boosters_.*row->tutorial = 1;
+    if (const BoosterRow* row = type ? RowOf(*type) : nullptr) boosters_.*row->tutorial = 1;
 }
 
 }  // namespace talmo
