@@ -7,6 +7,9 @@
 //         OPERATION(Reverse);
 //         void OnUpdate() override;
 //     };
+#include <string>
+#include <vector>
+
 #include "engine/core/object.h"
 #include "engine/core/signal.h"
 #include "engine/core/task.h"
@@ -53,11 +56,28 @@ protected:
 private:
     friend class GameObject;
     friend class World;
+    friend class Cloner;
+    friend class TaskRunner;
+    friend class TemplateBuilder;
+
+    // What a template bound to a signal of this component. Copies are bound to their own parts.
+    struct Binding {
+        std::size_t signalOffset;
+        const Type* signalType;
+        Ref<Object> target;
+        const Operation* operation;
+        std::string argument;
+    };
+    void Bind(Binding binding);
+
     GameObject* owner_ = nullptr;
+    std::vector<Binding> bindings_;
     bool enabled_ = true;
     bool running_ = false;   // between OnEnable and OnDisable
     bool created_ = false;
     bool started_ = false;
+    bool hasTasks_ = false;
+    std::uint8_t listedHooks_ = 0;  // per-frame lists that hold it
 };
 
 namespace detail {

@@ -25,6 +25,8 @@ public:
     GameObject* Parent() const { return parent_; }
     void SetParent(GameObject* parent, bool keepWorldPlacement = true);  // null: a root of its scene
     const std::vector<GameObject*>& Children() const { return children_; }
+    int ChildCount() const { return int(children_.size()); }
+    GameObject* Child(int index) const { return children_[std::size_t(index)]; }
     GameObject* Root();
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
@@ -84,11 +86,16 @@ public:
 private:
     friend class Component;
     friend class World;
+    friend class Cloner;
     friend class TemplateBuilder;
+    friend GameObject* Instantiate(const GameObject& original, GameObject* parent);
+    friend void KeepAcrossScenes(GameObject& object);
     GameObject() = default;
-    ~GameObject() override;
+    ~GameObject() override = default;
 
     void MarkMoved();
+    void AssignScene(Scene* scene);
+    std::vector<GameObject*>* Siblings() const;  // the list that holds it
 
     GameObject* parent_ = nullptr;
     std::vector<GameObject*> children_;
@@ -131,7 +138,13 @@ GameObject* FindByPath(std::string_view pathOrUniqueName, bool includeInactive =
 // ---------------------------------------------------------------------------------------------
 
 namespace detail {
-template <class T> T* As(Component* component) { return dynamic_cast<T*>(component); }
+template <class T> T* As(Component* component) {
+    // The class's own description answers faster than the language; plain interfaces have none.
+    if constexpr (requires { requires std::is_same_v<typename T::Self_, T>; })
+        return component->GetType().Is(T::StaticType()) ? static_cast<T*>(component) : nullptr;
+    else
+        return dynamic_cast<T*>(component);
+}
 }
 
 template <class T> T* GameObject::GetComponent() const {

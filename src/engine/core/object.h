@@ -26,8 +26,13 @@ public:
     static bool IsAlive(ObjectId id);
     static Object* Find(ObjectId id);  // null when destroyed
 
+protected:
+    void Expire();  // references read null from now on, though the memory lives until the frame has ended
+
 private:
+    friend class Cloner;
     ObjectId id_;
+    mutable Object* twin_ = nullptr;  // its copy, while it is being copied
 };
 
 template <class T>

@@ -13,19 +13,14 @@
 //
 // Lower-case keys are the object's own: use, name, tag, layer, active, position, rotation, scale, children.
 // A reference to another template is written `template:rows/Friend`.
-#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "engine/core/content.h"
 #include "engine/core/game_object.h"
 
 namespace talmo {
-
-// A fault in a content file; the text names the file and the line.
-class ContentError : public std::runtime_error {
-    using std::runtime_error::runtime_error;
-};
 
 namespace Templates {
 

@@ -23,7 +23,7 @@ std::int64_t EpochMilliseconds();
 inline constexpr std::int64_t kTicksPerSecond = 10'000'000;
 inline constexpr std::int64_t kEpochTicks = 621'355'968'000'000'000;
 
-// For tests: a wall clock and zone of their own until given back.
+// For tests and --fast runs: a wall clock that starts here and runs with the game, until given back.
 void SetWallClock(std::int64_t utcTicks, std::int64_t zoneOffsetTicks);
 void ResetWallClock();
 

@@ -92,18 +92,29 @@ struct Type {
     // Signal
     void (*bind)(void* signal, std::function<void()> call) = nullptr;
 
-    // Custom
+    // Does a value of this type hold references? Copies of scene objects turn those to the copy's own parts.
+    bool HoldsRefs() const;
+
+    // Custom; a record may have `read` too, for a shorter form
     Value (*write)(const void* value) = nullptr;
     bool (*read)(void* value, const Value& from) = nullptr;
 
     bool Is(const Type& other) const;  // this type or a class derived from `other`
     const Field* FindField(std::string_view name, std::size_t& offset) const;
     const Operation* FindOperation(std::string_view name) const;
+
+private:
+    enum class Answer : std::uint8_t { Unknown, Asking, Yes, No };
+    mutable Answer holdsRefs_ = Answer::Unknown;
 };
 
 // Classes known by name: all components, and records that said REGISTERED.
 const Type* FindType(std::string_view name);
 bool RegisterType(std::string_view name, TypeGetter type);
+
+// Numbers of any width, by their type. Writing refuses what does not fit.
+std::int64_t ReadInteger(const Type& type, const void* at);
+bool WriteInteger(const Type& type, void* at, std::int64_t value);
 
 // Compares field by field; references compare by target.
 bool EqualValues(const Type& type, const void* a, const void* b);

@@ -1,0 +1,97 @@
+#pragma once
+// The catalogue of rewardable things: tests, texts and pictures by type, and the reader of reward texts.
+// Pictures are named, not loaded: an Image takes the name.
+#include "data/catalogue/reward_data.h"
+#include "foundation/singletons/singleton.h"
+
+namespace talmo {
+
+// One entry of the table of what rewards look like.
+struct RewardInfo {
+    RECORD(RewardInfo)
+    FIELD(talmo::RewardItemType, rewardItemType) = talmo::RewardItemType::None;
+    FIELD(int, subType) = 0;  // which skin
+    FIELD(std::string, sprite);
+};
+
+class ItemConfig : public SingletonDontDestroy<ItemConfig> {
+    COMPONENT(ItemConfig, SingletonDontDestroy<ItemConfig>);
+    FIELD(std::vector<std::string>, listFrame);  // templates of the avatar frames, by form
+    FIELD(std::vector<RewardInfo>, rewardData);
+    FIELD(std::string, fallback);                // the picture of what the table lacks
+
+    using RewardItemType = talmo::RewardItemType;
+    using Booster_PowerUp_Type = talmo::Booster_PowerUp_Type;
+    using RewardTitleType = talmo::RewardTitleType;
+    using ChestType = talmo::ChestType;
+    using CardPackType = talmo::CardPackType;
+
+    // --- Reward texts: "type+quantity" or "type+quantity+form"; "1+80" is 80 coins.
+    static std::optional<RewardData> GetRewardDataFromStringConfig(std::string_view text,
+                                                                   char separator = '+');
+    // Entries that are no rewards are left out.
+    static std::vector<RewardData> GetListRewardDataFromStringConfig(std::string_view text,
+                                                                     char separator = ',');
+
+    // --- Kinds of items
+    static bool IsBoosterInGame(RewardItemType type);
+    static bool IsShowingQuantityItem(RewardItemType type);
+    static bool IsCollapsable(RewardItemType type) { return IsShowingQuantityItem(type); }
+    static bool IsExclusiveItem(RewardItemType type);
+    static bool IsCurrencyItem(RewardItemType type) { return type == RewardItemType::Coin; }
+    static bool IsTimeItem(RewardItemType type);
+    static bool Is_RewardByTime_Type(RewardItemType type);
+    static bool IsCardItem(RewardItemType) { return false; }
+    static bool HasExpirationItem(RewardItemType) { return false; }
+    static int DollarCostIndex(RewardItemType type);  // 1-based place in ITEM_DOLAR_COST; 0 for none
+
+    // --- Texts
+    static std::string GetRewardItemQuantityString(RewardItemType type, int quantity,
+                                                   std::string_view normalPrefix,
+                                                   std::string_view timePrefix);
+    static std::string GetRewardItemQuantityStringCollapsed(
+        RewardItemType type, int quantity, std::string_view normalPrefix, std::string_view timePrefix,
+        bool coinWithoutPrefix);
+    static std::string GetSpriteAssetStr(RewardItemType) { return "<sprite=0>"; }
+    static std::string SplitCamelCase(std::string_view text);
+    static std::string GetCountryName(std::string_view code);  // "None" when there is no such country
+    static std::string GetChestSkinName(std::string_view chestType);  // of the chest animation
+    static CardPackType GetCardPackType(int form);
+
+    // --- Pictures
+    static std::string GetBackgroundSpr(int number);
+    static std::string GetNationFlagSprite(std::string_view code);
+    static std::string GetRewardAvatarSprite(int avatarId);
+    static std::string GetRewardAvatarFrameSprite(int frameId);
+    static std::string GetRewardItemSprite(std::string_view typeName);
+    static std::string GetRewardItemSprite(RewardItemType type) { return GetRewardItemSprite(NameOf(type)); }
+    static std::string GetRewardItemSpriteNoBow(RewardItemType type);
+    static std::string GetRewardItemSpriteShareIcon(RewardItemType type);
+    static std::string GetRewardItemSharedSprite(RewardItemType type);
+    static std::string GetRewardItemSharedSprite(RewardItemType type, int form);
+    static std::string GetRefRewardItemSharedSprite(std::string_view name);
+    static std::string GetRewardTittle(RewardTitleType title);
+    static std::string GetCardPackSprite(int form);
+    static std::string GetChestSprite(ChestType type);
+    static std::string GetChestSpriteHasBow(std::string_view name);
+    static std::string GetChestSpriteNoBow(std::string_view name);
+    static std::string GetSkinSprite(int form);
+
+    // --- The catalogue object
+    static std::vector<std::string> ListFrame();  // with the frames that were loaded from elsewhere
+    const std::vector<int>& ListSkinForm();
+    bool IsValidSkinForm(int form);
+    // From the asset-delivery service; empty after a failure.
+    void GetIconSprite(RewardItemType type, std::function<void(const std::string& sprite)> onComplete);
+    void SetRemoteFrame(int form, std::string frameTemplate);
+
+private:
+    Task LoadIcon(RewardItemType type);
+
+    std::map<int, std::string> remoteFrames_;
+    std::vector<int> skinForms_;
+    std::map<RewardItemType, std::string> icons_;
+    std::map<RewardItemType, std::vector<std::function<void(const std::string&)>>> waitingForIcon_;
+};
+
+}  // namespace talmo

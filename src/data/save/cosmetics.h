@@ -1,0 +1,53 @@
+#pragma once
+// Avatar frames, name styles and hole skins that the player owns.
+#include "engine/core/type.h"
+
+namespace talmo {
+
+// Two parallel lists. Position 0 of both mirrors the frame in use; owned frames follow.
+struct FrameData {
+    RECORD(FrameData)
+    FIELD(std::vector<int>, frameList) = {0, 0, 1, 2, 3, 4};
+    // Epoch ms; 0 or less: for ever.
+    FIELD(std::vector<std::int64_t>, listExpirationDate) = {-1, -1, -1, -1, -1, -1};
+
+    int FindOwned(int form) const;             // its last position from 1 on; -1 when there is none
+    bool IsOwnedForever(int form) const;
+};
+
+struct NameStyleData {
+    RECORD(NameStyleData)
+    FIELD(int, form) = 0;
+    FIELD(std::int64_t, expiration) = -1;      // epoch ms; 0 or less: for ever
+
+    NameStyleData() = default;
+    NameStyleData(int form, std::int64_t expiration) : form(form), expiration(expiration) {}
+    bool IsInfinite() const { return expiration <= 0; }
+};
+
+struct NameStyleOwned {
+    RECORD(NameStyleOwned)
+    FIELD(int, usingIndex) = 0;
+    FIELD(std::vector<NameStyleData>, ownedList) = {NameStyleData()};
+
+    NameStyleData* Find(int form);
+    // Both return true when the style was owned for ever already: then nothing changes.
+    bool AddNameStyleByQuantity(int form, int minutes);
+    bool AddNameStyleByEpochTime(const NameStyleData& grant);
+};
+
+struct SkinData {
+    RECORD(SkinData)
+    FIELD(int, form) = 0;
+};
+
+struct SkinOwned {
+    RECORD(SkinOwned)
+    FIELD(std::vector<SkinData>, skins) = {SkinData()};
+    FIELD(int, usingIndex) = 0;
+
+    bool IsOwned(int form) const;
+    void AddSkin(int form);
+};
+
+}  // namespace talmo

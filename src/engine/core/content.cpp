@@ -1,0 +1,53 @@
+#include "engine/core/content.h"
+
+#include <yaml-cpp/yaml.h>
+
+#include "engine/core/files.h"
+
+namespace talmo::Content {
+namespace {
+
+Value Convert(const YAML::Node& node, const std::string& file) {
+    Value value;
+    if (node.IsScalar()) {
+        value = node.Scalar();
+    } else if (node.IsSequence()) {
+        Value::List items;
+        for (const YAML::Node& item : node) items.push_back(Convert(item, file));
+        value = std::move(items);
+    } else if (node.IsMap()) {
+        Value::Map members;
+        for (const auto& entry : node) {
+            const std::string& key = entry.first.Scalar();
+            if (members.Has(key)) throw ContentError(file, entry.first.Mark().line + 1, "'" + key + "' stands twice");
+            members[key] = Convert(entry.second, file);
+            if (entry.second.IsNull()) members[key].line = entry.first.Mark().line + 1;
+        }
+        value = std::move(members);
+    }
+    if (!node.IsNull()) value.line = node.Mark().line + 1;
+    return value;
+}
+
+}  // namespace
+
+Value Parse(std::string_view text, const std::string& file) {
+    try {
+        return Convert(YAML::Load(std::string(text)), file);
+    } catch (const YAML::Exception& error) {
+        throw ContentError(file, error.mark.line + 1, error.msg);
+    }
+}
+
+Value Load(const std::string& file) {
+    auto text = Files::Read(Files::ContentFolder() / file);
+    if (!text) throw ContentError("content/" + file, 0, "there is no such file");
+    return Parse(*text, "content/" + file);
+}
+
+void ReadAs(const Type& type, void* record, const Value& value, const std::string& file) {
+    if (JsonError error = Json::FromValue(type, record, value, {.content = true}))
+        throw ContentError(file, error.line ? error.line : value.line, error.Text());
+}
+
+}  // namespace talmo::Content

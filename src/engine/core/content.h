@@ -1,0 +1,38 @@
+#pragma once
+// Content files are YAML below content/. Every wrong name or value in them is an error with file and line.
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+#include "engine/core/json.h"
+
+namespace talmo {
+
+class ContentError : public std::runtime_error {
+public:
+    explicit ContentError(const std::string& message) : std::runtime_error(message) {}
+    ContentError(const std::string& file, int line, const std::string& message)
+        : std::runtime_error(file + (line > 0 ? ":" + std::to_string(line) : "") + ": " + message) {}
+};
+
+namespace Content {
+
+Value Load(const std::string& file);  // "styles.yaml", below content/
+Value Parse(std::string_view text, const std::string& file);
+
+void ReadAs(const Type& type, void* record, const Value& value, const std::string& file);
+
+// Into a record, with every name checked.
+template <class T>
+T Read(const Value& value, const std::string& file) {
+    T record{};
+    ReadAs(TypeOf<T>(), &record, value, file);
+    return record;
+}
+template <class T>
+T Read(const std::string& file) {
+    return Read<T>(Load(file), file);
+}
+
+}  // namespace Content
+}  // namespace talmo

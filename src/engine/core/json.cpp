@@ -1,0 +1,400 @@
+#include "engine/core/json.h"
+
+#include <charconv>
+
+#include <rapidjson/error/en.h>
+#include <rapidjson/prettywriter.h>
+#include <rapidjson/reader.h>
+#include <rapidjson/stringbuffer.h>
+
+namespace talmo {
+namespace {
+
+constexpr int kMaxDepth = 128;
+constexpr std::size_t kMaxSize = 64u << 20;
+// The engine's dialect writes an object for a missing record; records that contain themselves end here.
+constexpr int kMaxInvented = 8;
+
+// --- Reading text ---------------------------------------------------------------------------------
+
+class TreeBuilder {
+public:
+    explicit TreeBuilder(Value& root) : root_(root) {}
+
+    bool Null() { return Put(Value()); }
+    bool Bool(bool value) { return Put(value); }
+    bool Int(int value) { return Put(value); }
+    bool Uint(unsigned value) { return Put(std::int64_t(value)); }
+    bool Int64(std::int64_t value) { return Put(value); }
+    bool Uint64(std::uint64_t value) {
+        return value <= std::uint64_t(INT64_MAX) ? Put(std::int64_t(value)) : Put(double(value));
+    }
+    bool Double(double value) { return Put(value); }
+    bool RawNumber(const char*, rapidjson::SizeType, bool) { return false; }
+    bool String(const char* text, rapidjson::SizeType length, bool) { return Put(std::string(text, length)); }
+    bool Key(const char* text, rapidjson::SizeType length, bool) {
+        key_.assign(text, length);
+        return true;
+    }
+    bool StartObject() { return Open(Value::Map()); }
+    bool StartArray() { return Open(Value::List()); }
+    bool EndObject(rapidjson::SizeType) { return Close(); }
+    bool EndArray(rapidjson::SizeType) { return Close(); }
+
+private:
+    Value& Place(Value value) {
+        if (open_.empty()) return root_ = std::move(value);
+        Value& parent = *open_.back();
+        if (parent.IsList()) return parent.Items().emplace_back(std::move(value));
+        // A repeated member replaces the earlier one; few members make the search cheap.
+        auto& entries = parent.Members().Entries();
+        if (entries.size() < 64) return parent.Members()[key_] = std::move(value);
+        return entries.emplace_back(std::move(key_), std::move(value)).second;
+    }
+    bool Put(Value value) {
+        Place(std::move(value));
+        return true;
+    }
+    bool Open(Value container) {
+        if (open_.size() >= kMaxDepth) return false;
+        // Stable while it is open: its parent only grows after it has been closed.
+        open_.push_back(&Place(std::move(container)));
+        return true;
+    }
+    bool Close() {
+        open_.pop_back();
+        return true;
+    }
+
+    Value& root_;
+    std::vector<Value*> open_;
+    std::string key_;
+};
+
+// --- Values into records --------------------------------------------------------------------------
+
+std::string_view JsonName(const Field& field, const JsonOptions& options) {
+    return options.engineDialect || options.content ? field.name : field.jsonName;
+}
+
+JsonError Misfit(const Value& value, const char* wanted) {
+    std::string text = Json::Print(value);
+    if (text.size() > 60) text = text.substr(0, 57) + "...";
+    return {std::string(wanted) + " expected, but found " + text, 0, "", value.line};
+}
+
+JsonError ReadInto(const Type& type, void* at, const Value& value, const JsonOptions& options);
+
+JsonError InMember(JsonError error, std::string_view name) {
+    if (error) {
+        bool joined = error.member.empty() || error.member[0] == '[';
+        error.member = std::string(name) + (joined ? "" : ".") + error.member;
+    }
+    return error;
+}
+
+// Content files may write a small record as a list: [1, 0, 2] for x, y and z.
+JsonError ReadTuple(const Type& type, char* record, const Value& value, const JsonOptions& options) {
+    if (value.Items().size() > type.fields.size()) return Misfit(value, type.name.c_str());
+    for (std::size_t i = 0; i < value.Items().size(); ++i) {
+        const Field& field = type.fields[i];
+        if (JsonError error = ReadInto(field.type(), record + field.offset, value.Items()[i], options))
+            return InMember(std::move(error), field.name);
+    }
+    return {};
+}
+
+JsonError CheckNames(const Type& type, const Value& value) {
+    for (const auto& [key, member] : value.Members()) {
+        std::size_t offset;
+        if (!type.FindField(key, offset)) return {type.name + " has no field '" + key + "'", 0, "", member.line};
+    }
+    return {};
+}
+
+JsonError ReadRecord(const Type& type, char* record, const Value& value, const JsonOptions& options) {
+    if (type.base)
+        if (JsonError error = ReadRecord(*type.base, record + type.baseOffset, value, options)) return error;
+    const auto& entries = value.Members().Entries();
+    std::size_t next = 0;  // members mostly come in the order of the fields
+    for (const Field& field : type.fields) {
+        std::string_view name = JsonName(field, options);
+        const Value* member = nullptr;
+        for (std::size_t tried = 0; tried < entries.size() && !member; ++tried) {
+            if (next == entries.size()) next = 0;
+            const auto& entry = entries[next++];
+            if (entry.first == name) member = &entry.second;
+        }
+        if (!member) continue;
+        if (JsonError error = ReadInto(field.type(), record + field.offset, *member, options))
+            return InMember(std::move(error), name);
+    }
+    return {};
+}
+
+JsonError ReadList(const Type& type, void* at, const Value& value, const JsonOptions& options) {
+    const Type& element = type.element();
+    type.resize(at, 0);
+    type.resize(at, value.Items().size());
+    for (std::size_t i = 0; i < value.Items().size(); ++i)
+        if (JsonError error = ReadInto(element, type.at(at, i), value.Items()[i], options))
+            return InMember(std::move(error), "[" + std::to_string(i) + "]");
+    return {};
+}
+
+JsonError ReadInto(const Type& type, void* at, const Value& value, const JsonOptions& options) {
+    // Plain fields have no null: containers and texts become empty, the others keep what they had.
+    if (value.IsNull() && type.kind != Kind::Custom && type.kind != Kind::Ref) {
+        if (type.kind == Kind::Text) static_cast<std::string*>(at)->clear();
+        if (type.resize) type.resize(at, 0);
+        return {};
+    }
+    switch (type.kind) {
+        case Kind::Bool:
+            if (!value.IsBool() && !value.IsInt() && value.AsBool(true) != value.AsBool(false))
+                return Misfit(value, "true or false");
+            *static_cast<bool*>(at) = value.AsBool();
+            return {};
+        case Kind::Enum:
+            if (value.IsText())
+                if (auto number = EnumValue(type, value.Text())) {
+                    WriteInteger(type, at, *number);
+                    return {};
+                }
+            [[fallthrough]];
+        case Kind::Int: {
+            double number = value.AsFloat(std::nan(""));
+            bool whole = number == std::floor(number) && std::abs(number) < 9.3e18;
+            if (!whole || !WriteInteger(type, at, value.AsInt())) return Misfit(value, "whole number in range");
+            return {};
+        }
+        case Kind::Float: {
+            double number = value.AsFloat(std::nan(""));
+            if (std::isnan(number)) return Misfit(value, "number");
+            if (type.size == sizeof(float)) *static_cast<float*>(at) = float(number);
+            else *static_cast<double*>(at) = number;
+            return {};
+        }
+        case Kind::Text:
+            if (value.IsList() || value.IsMap()) return Misfit(value, "text");
+            *static_cast<std::string*>(at) = value.AsText();
+            return {};
+        case Kind::Record:
+            if (type.read && type.read(at, value)) return {};
+            if (options.content && value.IsList()) return ReadTuple(type, static_cast<char*>(at), value, options);
+            if (!value.IsMap()) return Misfit(value, "object");
+            if (options.content)
+                if (JsonError error = CheckNames(type, value)) return error;
+            return ReadRecord(type, static_cast<char*>(at), value, options);
+        case Kind::List:
+            if (!value.IsList()) return Misfit(value, "list");
+            return ReadList(type, at, value, options);
+        case Kind::Dict:
+            if (!value.IsMap()) return Misfit(value, "object");
+            type.resize(at, 0);
+            for (const auto& [key, member] : value.Members())
+                if (JsonError error = ReadInto(type.element(), type.insert(at, key), member, options))
+                    return InMember(std::move(error), key);
+            return {};
+        case Kind::Optional:
+        case Kind::Pointer:
+            type.resize(at, 1);
+            return ReadInto(type.element(), type.at(at, 0), value, options);
+        case Kind::Custom:
+            if (!type.read(at, value)) return Misfit(value, type.name.c_str());
+            return {};
+        case Kind::Ref:
+        case Kind::Signal:  // these live in scenes, not in records
+            if (options.bind) options.bind(type, at, value);
+            return {};
+    }
+    return {};
+}
+
+// --- Writing --------------------------------------------------------------------------------------
+
+template <class Writer>
+class RecordWriter {
+public:
+    RecordWriter(Writer& out, const JsonOptions& options) : out_(out), options_(options) {}
+
+    void Write(const Value& value) {
+        if (value.IsNull()) out_.Null();
+        else if (value.IsBool()) out_.Bool(value.AsBool());
+        else if (value.IsInt()) out_.Int64(value.AsInt());
+        else if (value.IsNumber()) Number(value.AsFloat());
+        else if (value.IsText()) String(value.Text());
+        else if (value.IsList()) {
+            out_.StartArray();
+            for (const Value& item : value.Items()) Write(item);
+            out_.EndArray();
+        } else {
+            out_.StartObject();
+            for (const auto& [key, member] : value.Members()) {
+                Key(key);
+                Write(member);
+            }
+            out_.EndObject();
+        }
+    }
+
+    void Write(const Type& type, const void* at) {
+        switch (type.kind) {
+            case Kind::Bool: out_.Bool(*static_cast<const bool*>(at)); return;
+            case Kind::Int:
+            case Kind::Enum: out_.Int64(ReadInteger(type, at)); return;
+            case Kind::Float:
+                if (type.size == sizeof(float)) Number(*static_cast<const float*>(at));
+                else Number(*static_cast<const double*>(at));
+                return;
+            case Kind::Text: String(*static_cast<const std::string*>(at)); return;
+            case Kind::Record:
+                out_.StartObject();
+                Members(type, static_cast<const char*>(at));
+                out_.EndObject();
+                return;
+            case Kind::List:
+            case Kind::Dict: {
+                type.keyAt ? out_.StartObject() : out_.StartArray();
+                const Type& element = type.element();
+                for (std::size_t i = 0, count = type.count(at); i < count; ++i) {
+                    if (type.keyAt) Key(type.keyAt(at, i));
+                    Write(element, type.at(const_cast<void*>(at), i));
+                }
+                type.keyAt ? out_.EndObject() : out_.EndArray();
+                return;
+            }
+            case Kind::Optional:
+            case Kind::Pointer:
+                if (type.count(at)) Write(type.element(), type.at(const_cast<void*>(at), 0));
+                else if (options_.engineDialect) Invent(type.element());
+                else out_.Null();
+                return;
+            case Kind::Custom: Write(type.write(at)); return;
+            case Kind::Ref:
+            case Kind::Signal: out_.Null(); return;
+        }
+    }
+
+private:
+    void Members(const Type& type, const char* record) {
+        if (type.base) Members(*type.base, record + type.baseOffset);
+        for (const Field& field : type.fields) {
+            const Type& fieldType = field.type();
+            if (fieldType.kind == Kind::Ref || fieldType.kind == Kind::Signal) continue;
+            Key(JsonName(field, options_));
+            Write(fieldType, record + field.offset);
+        }
+    }
+
+    // What the engine's dialect writes for something missing: a new one.
+    void Invent(const Type& type) {
+        if (++invented_ > kMaxInvented) {
+            out_.StartObject();
+            out_.EndObject();
+        } else {
+            void* made = ::operator new(type.size);
+            type.construct(made);
+            Write(type, made);
+            type.destroy(made);
+            ::operator delete(made);
+        }
+        --invented_;
+    }
+
+    void Key(std::string_view key) { out_.Key(key.data(), key.size()); }
+    void String(const std::string& text) { out_.String(text.data(), text.size()); }
+
+    template <class T>
+    void Number(T value) {
+        if (!std::isfinite(value)) value = 0;  // JSON has no word for it
+        if (options_.floatDecimals >= 0) {
+            double scale = std::pow(10.0, options_.floatDecimals);
+            return Digits(std::nearbyint(double(value) * scale) / scale);
+        }
+        Digits(value);
+    }
+    template <class T>
+    void Digits(T value) {
+        if (value == 0) value = 0;  // no "-0"
+        char digits[32];
+        auto end = std::to_chars(digits, digits + sizeof digits, value).ptr;
+        out_.RawValue(digits, end - digits, rapidjson::kNumberType);
+    }
+
+    Writer& out_;
+    const JsonOptions& options_;
+    int invented_ = 0;
+};
+
+template <class... Args>
+std::string WriteText(const JsonOptions& options, const Args&... what) {
+    rapidjson::StringBuffer buffer;
+    if (options.indented) {
+        rapidjson::PrettyWriter<rapidjson::StringBuffer> out(buffer);
+        out.SetIndent(' ', 2);
+        RecordWriter(out, options).Write(what...);
+    } else {
+        rapidjson::Writer<rapidjson::StringBuffer> out(buffer);
+        RecordWriter(out, options).Write(what...);
+    }
+    return {buffer.GetString(), buffer.GetSize()};
+}
+
+}  // namespace
+
+std::string JsonError::Text() const {
+    if (!Failed()) return "";
+    if (!member.empty()) return member + ": " + message;
+    return line ? message : message + " (at byte " + std::to_string(position) + ")";
+}
+
+namespace Json {
+
+JsonError Parse(std::string_view text, Value& into) {
+    if (text.size() > kMaxSize) return {"The text is too large"};
+    if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
+    // The reader wants an end mark, which a view need not have.
+    std::string copy(text);
+    rapidjson::StringStream stream(copy.c_str());
+    rapidjson::Reader reader;
+    Value parsed;
+    TreeBuilder builder(parsed);
+    constexpr unsigned kFlags = rapidjson::kParseIterativeFlag | rapidjson::kParseFullPrecisionFlag |
+                                rapidjson::kParseValidateEncodingFlag;
+    rapidjson::ParseResult result = reader.Parse<kFlags>(stream, builder);
+    if (result.IsError()) {
+        const char* message = result.Code() == rapidjson::kParseErrorTermination
+                                  ? "The text is nested too deeply"
+                                  : rapidjson::GetParseError_En(result.Code());
+        return {message, result.Offset()};
+    }
+    into = std::move(parsed);
+    return {};
+}
+
+std::string Print(const Value& value, const JsonOptions& options) { return WriteText(options, value); }
+
+std::string WriteAs(const Type& type, const void* record, const JsonOptions& options) {
+    return WriteText(options, type, record);
+}
+
+JsonError FromValue(const Type& type, void* record, const Value& value, const JsonOptions& options) {
+    if (value.IsNull() && type.kind == Kind::Record) return Misfit(value, "object");
+    return ReadInto(type, record, value, options);
+}
+
+JsonError ReadAs(const Type& type, void* record, std::string_view text, const JsonOptions& options) {
+    Value value;
+    if (JsonError error = Parse(text, value)) return error;
+    return FromValue(type, record, value, options);
+}
+
+Value ToValue(const Type& type, const void* record, const JsonOptions& options) {
+    Value value;
+    Parse(WriteAs(type, record, options), value);
+    return value;
+}
+
+}  // namespace Json
+}  // namespace talmo

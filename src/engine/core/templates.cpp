@@ -1,0 +1,267 @@
+#include "engine/core/templates.h"
+
+#include <map>
+#include <set>
+
+#include "engine/core/cloner.h"
+#include "engine/core/files.h"
+#include "engine/core/layers.h"
+
+namespace talmo {
+
+// Builds one template file. References are settled last, when all objects stand.
+class TemplateBuilder {
+public:
+    explicit TemplateBuilder(std::string file) : file_(std::move(file)) {}
+
+    GameObject* Build(const std::string& name, const Value& root) {
+        GameObject* object = Make(name, root, nullptr);
+        for (auto& settle : unsettled_) settle();
+        return object;
+    }
+
+private:
+    [[noreturn]] void Fail(const Value& at, const std::string& message) const {
+        throw ContentError(file_, at.line, message);
+    }
+
+    GameObject* Make(const std::string& name, const Value& node, GameObject* parent) {
+        if (!node.IsNull() && !node.IsMap()) Fail(node, name + ": an object is a list of named entries");
+        const Value& use = node["use"];
+        GameObject* object;
+        if (use.IsNull()) {
+            object = new GameObject();
+            object->prototype_ = true;
+        } else {
+            if (!Templates::Exists(use.AsText())) Fail(use, "there is no template '" + use.AsText() + "'");
+            object = Cloner().Clone(Templates::Get(use.AsText()), true);
+        }
+        object->name = name;
+        object->parent_ = parent;
+        if (parent) parent->children_.push_back(object);
+        Fill(*object, node);
+        return object;
+    }
+
+    void Fill(GameObject& object, const Value& node) {
+        if (node.IsNull()) return;
+        for (const auto& [key, value] : node.Members()) {
+            if (std::isupper(static_cast<unsigned char>(key[0]))) FillComponent(object, key, value);
+            else if (key == "use") continue;
+            else if (key == "name") object.name = value.AsText();
+            else if (key == "tag") object.tag = value.AsText();
+            else if (key == "layer") object.layer = ReadLayer(value);
+            else if (key == "active") object.activeSelf_ = Content::Read<bool>(value, file_);
+            else if (key == "position") object.position_ = Content::Read<Vec3>(value, file_);
+            else if (key == "rotation") object.rotation_ = EulerToQuat(Content::Read<Vec3>(value, file_));
+            else if (key == "scale") object.scale_ = ReadScale(value);
+            else if (key == "children") FillChildren(object, value);
+            else Fail(value, "an object has no '" + key + "'; component classes begin with a capital");
+        }
+    }
+
+    Vec3 ReadScale(const Value& value) {
+        return value.IsText() ? Vec3(Content::Read<float>(value, file_)) : Content::Read<Vec3>(value, file_);
+    }
+
+    int ReadLayer(const Value& value) {
+        int layer = Layers::Number(value.AsText());
+        if (layer < 0) Fail(value, "there is no layer '" + value.AsText() + "'");
+        return layer;
+    }
+
+    void FillChildren(GameObject& object, const Value& list) {
+        if (!list.IsList()) Fail(list, "children are a list: '- Name: {...}'");
+        for (const Value& item : list.Items()) {
+            if (item.IsText()) {
+                FillChild(object, item.Text(), Value());
+                continue;
+            }
+            if (!item.IsMap() || item.Members().Count() != 1) Fail(item, "a child is one name with its entries");
+            const auto& [name, node] = item.Members().Entries().front();
+            FillChild(object, name, node);
+        }
+    }
+
+    void FillChild(GameObject& object, const std::string& name, const Value& node) {
+        if (GameObject* existing = object.Find(name)) {
+            if (!node["use"].IsNull()) Fail(node, "'" + name + "' is there already and cannot `use` a template");
+            Fill(*existing, node);
+        } else if (name.find('/') != name.npos) {
+            Fail(node, "there is no '" + name + "' below '" + object.name + "'");
+        } else {
+            Make(name, node, &object);
+        }
+    }
+
+    // "Image", or "Image#2" for the second of its class.
+    void FillComponent(GameObject& object, const std::string& key, const Value& value) {
+        std::string className = key.substr(0, key.find('#'));
+        std::size_t number = key.size() > className.size() ? std::strtoul(&key[className.size() + 1], nullptr, 10) : 1;
+        const Type* type = FindType(className);
+        if (!type) Fail(value, "there is no component class '" + className + "'");
+
+        std::vector<Component*> sameClass;
+        for (Component* component : object.components_)
+            if (&component->GetType() == type) sameClass.push_back(component);
+        Component* component = sameClass.size() >= number ? sameClass[number - 1] : object.AddComponent(*type);
+        if (value.IsNull()) return;
+
+        Value fields = value;
+        if (fields.IsMap() && fields.Members().Has("enabled") && !HasField(*type, "enabled")) {
+            component->enabled_ = Content::Read<bool>(fields["enabled"], file_);
+            fields.Members().Remove("enabled");
+        }
+        JsonOptions options{.content = true};
+        options.bind = [&](const Type& fieldType, void* at, const Value& from) {
+            unsettled_.push_back([this, component, &fieldType, at, from] { Settle(*component, fieldType, at, from); });
+        };
+        void* record = dynamic_cast<void*>(component);
+        if (JsonError error = Json::FromValue(*type, record, fields, options))
+            throw ContentError(file_, error.line ? error.line : value.line, className + ": " + error.Text());
+    }
+
+    static bool HasField(const Type& type, std::string_view name) {
+        std::size_t offset;
+        return type.FindField(name, offset);
+    }
+
+    void Settle(Component& component, const Type& type, void* at, const Value& from) {
+        if (type.kind == Kind::Ref) SetReference(component, type, at, from);
+        else if (from.IsList()) for (const Value& one : from.Items()) BindSignal(component, type, at, one);
+        else BindSignal(component, type, at, from);
+    }
+
+    void SetReference(Component& component, const Type& type, void* ref, const Value& from) {
+        type.refSet(ref, nullptr);
+        if (from.IsNull()) return;
+        std::string path = from.AsText();
+        constexpr std::string_view kTemplate = "template:";
+        GameObject* object = nullptr;
+        if (path.starts_with(kTemplate)) {
+            std::string name = path.substr(kTemplate.size());
+            if (!Templates::Exists(name)) Fail(from, "there is no template '" + name + "'");
+            object = &Templates::Get(name);
+        } else {
+            object = Resolve(component.Owner(), path);
+        }
+        if (!object) Fail(from, "there is no object '" + path + "' near " + component.Owner().Path());
+        if (type.refSet(ref, object)) return;
+        for (Component* part : object->components_)
+            if (type.refSet(ref, part)) return;
+        Fail(from, "'" + path + "' has no " + type.refTarget().name);
+    }
+
+    // Looked for below the object itself, then below each parent; a parent's own name counts too.
+    static GameObject* Resolve(GameObject& from, std::string_view path) {
+        if (path == ".") return &from;
+        std::size_t slash = path.find('/');
+        for (GameObject* object = &from; object; object = object->parent_) {
+            if (object->name == path.substr(0, slash)) {
+                if (slash == path.npos) return object;
+                if (GameObject* found = object->Find(path.substr(slash + 1))) return found;
+            }
+            if (GameObject* found = object->Find(path)) return found;
+        }
+        return nullptr;
+    }
+
+    // "[path/]Class.Operation(argument)"
+    void BindSignal(Component& component, const Type& type, void* signal, const Value& from) {
+        std::string text = from.AsText();
+        std::size_t open = text.find('('), dot = text.rfind('.', open), slash = text.rfind('/', dot);
+        if (open == text.npos || dot == text.npos || text.back() != ')')
+            Fail(from, "a binding is written [path/]Class.Operation(argument), not '" + text + "'");
+        std::size_t classStart = slash == text.npos ? 0 : slash + 1;
+        std::string className = text.substr(classStart, dot - classStart);
+        std::string operationName = text.substr(dot + 1, open - dot - 1);
+
+        const Type* targetType = FindType(className);
+        if (!targetType) Fail(from, "there is no component class '" + className + "'");
+        const Operation* operation = targetType->FindOperation(operationName);
+        if (!operation) Fail(from, className + " has no operation '" + operationName + "'");
+
+        Component* target = slash == text.npos ? FindNearest(component.Owner(), *targetType)
+                                               : FindOn(Resolve(component.Owner(), text.substr(0, slash)), *targetType);
+        if (!target) Fail(from, "no object near " + component.Owner().Path() + " has the " + text.substr(0, dot));
+        std::size_t offset = static_cast<char*>(signal) - static_cast<char*>(dynamic_cast<void*>(&component));
+        component.Bind({offset, &type, target, operation, text.substr(open + 1, text.size() - open - 2)});
+    }
+
+    static Component* FindOn(GameObject* object, const Type& type) {
+        if (!object) return nullptr;
+        for (Component* component : object->components_)
+            if (component->GetType().Is(type)) return component;
+        return nullptr;
+    }
+
+    static Component* FindNearest(GameObject& from, const Type& type) {
+        for (GameObject* object = &from; object; object = object->parent_)
+            if (Component* found = FindOn(object, type)) return found;
+        return FindBelow(*from.Root(), type);
+    }
+    static Component* FindBelow(GameObject& object, const Type& type) {
+        if (Component* found = FindOn(&object, type)) return found;
+        for (GameObject* child : object.children_)
+            if (Component* found = FindBelow(*child, type)) return found;
+        return nullptr;
+    }
+
+    std::string file_;
+    std::vector<std::function<void()>> unsettled_;
+};
+
+namespace Templates {
+namespace {
+
+std::map<std::string, GameObject*, std::less<>> loaded;
+std::set<std::string, std::less<>> loading;
+
+// Scenes are templates too; their top object holds the scene's roots.
+std::string FileOf(std::string_view name) {
+    return (name.starts_with("scenes/") ? "" : "templates/") + std::string(name) + ".yaml";
+}
+
+std::string LastPart(std::string_view name) { return std::string(name.substr(name.rfind('/') + 1)); }
+
+}  // namespace
+
+bool Exists(std::string_view name) {
+    return loaded.contains(name) || std::filesystem::exists(Files::ContentFolder() / FileOf(name));
+}
+
+GameObject& Get(std::string_view name) {
+    if (auto found = loaded.find(name); found != loaded.end()) return *found->second;
+    std::string file = FileOf(name), key(name);
+    if (!loading.insert(key).second) throw ContentError("content/" + file, 0, "the template uses itself");
+    struct Done {
+        const std::string& key;
+        ~Done() { loading.erase(key); }
+    } done{key};
+    Value root = Content::Load(file);
+    return *(loaded[key] = TemplateBuilder("content/" + file).Build(LastPart(name), root));
+}
+
+std::vector<std::string> All() {
+    std::vector<std::string> names;
+    for (const char* folder : {"templates", "scenes"}) {
+        std::filesystem::path top = Files::ContentFolder() / folder;
+        if (!std::filesystem::exists(top)) continue;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(top)) {
+            if (entry.path().extension() != ".yaml") continue;
+            std::string name = entry.path().lexically_relative(top).replace_extension().generic_string();
+            names.push_back(folder == std::string_view("scenes") ? "scenes/" + name : name);
+        }
+    }
+    std::sort(names.begin(), names.end());
+    return names;
+}
+
+GameObject& Parse(std::string_view text, std::string file) {
+    Value root = Content::Parse(text, file);
+    std::string name = root["name"].AsText("Template");
+    return *TemplateBuilder(std::move(file)).Build(name, root);
+}
+
+}  // namespace Templates
+}  // namespace talmo

@@ -1,0 +1,89 @@
+#include "engine/core/time.h"
+
+#include <atomic>
+#include <chrono>
+#include <ctime>
+#include <random>
+
+namespace talmo {
+namespace Time {
+namespace {
+
+// After a long stop (the window dragged, a debugger) the game goes on where it was instead of jumping.
+constexpr double kLongestFrame = 1.0 / 3;
+
+float delta = 0, unscaledDelta = 0, scale = 1;
+double now = 0;
+std::atomic<double> unscaledNow = 0;  // workers read the wall clock
+std::int64_t frame = 0;
+
+struct WallClock {
+    std::int64_t startTicks;
+    std::int64_t zoneTicks;
+    double startedAt;
+};
+std::atomic<std::shared_ptr<const WallClock>> replaced;
+
+std::int64_t SystemTicks() {
+    using namespace std::chrono;
+    return kEpochTicks + duration_cast<nanoseconds>(system_clock::now().time_since_epoch()).count() / 100;
+}
+
+}  // namespace
+
+float Delta() { return delta; }
+float UnscaledDelta() { return unscaledDelta; }
+double Now() { return now; }
+double UnscaledNow() { return unscaledNow; }
+std::int64_t Frame() { return frame; }
+float Scale() { return scale; }
+void SetScale(float value) { scale = std::max(value, 0.0f); }
+
+std::int64_t UtcTicks() {
+    auto clock = replaced.load();
+    if (!clock) return SystemTicks();
+    return clock->startTicks + std::int64_t((unscaledNow - clock->startedAt) * kTicksPerSecond);
+}
+
+std::int64_t LocalTicks() {
+    std::int64_t utc = UtcTicks();
+    if (auto clock = replaced.load()) return utc + clock->zoneTicks;
+    std::time_t seconds = (utc - kEpochTicks) / kTicksPerSecond;
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return utc + local.tm_gmtoff * kTicksPerSecond;
+}
+
+std::int64_t EpochMilliseconds() { return (UtcTicks() - kEpochTicks) / 10'000; }
+
+void SetWallClock(std::int64_t utcTicks, std::int64_t zoneOffsetTicks) {
+    replaced = std::make_shared<const WallClock>(WallClock{utcTicks, zoneOffsetTicks, unscaledNow});
+}
+void ResetWallClock() { replaced = std::shared_ptr<const WallClock>(); }
+
+void BeginFrame(double seconds) {
+    unscaledDelta = float(seconds);
+    delta = float(std::min(seconds, kLongestFrame)) * scale;
+    unscaledNow = unscaledNow + seconds;
+    now += delta;
+    ++frame;
+}
+
+}  // namespace Time
+
+namespace Random {
+namespace {
+std::mt19937_64 source{std::random_device{}()};
+}
+
+void Seed(std::uint64_t seed) { source.seed(seed); }
+std::uint64_t Bits() { return source(); }
+float Unit() { return float(source() >> 40) / float((1 << 24) - 1); }
+int Range(int min, int max) {
+    if (max <= min) return min;
+    return min + int(source() % std::uint64_t(std::int64_t(max) - min));
+}
+float Range(float min, float max) { return min + (max - min) * Unit(); }
+
+}  // namespace Random
+}  // namespace talmo
