@@ -2,14 +2,13 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
 namespace talmo {
 namespace MathUtils {
 
 float Map(float value, float currentMin, float currentMax, float mappingMin, float mappingMax) {
     const float range = currentMax - currentMin;
-    if (std::fabs(range) < std::numeric_limits<float>::denorm_min()) return mappingMin;
+    if (range == 0) return mappingMin;
     return (value - currentMin) * (mappingMax - mappingMin) / range + mappingMin;
 }
 
