@@ -1,0 +1,126 @@
+// Makes the game's art from the packages that npm fetched: bake CONTENT PACKAGES OUTPUT
+//   OUTPUT/sprites/NAME.webp   the pictures by name
+//   OUTPUT/solids/NAME.mesh    board items, and their colours as NAME.webp
+//   OUTPUT/fonts/*.woff2
+// Only what is older than its source is made again.
+#include <webp/encode.h>
+#include <yaml-cpp/yaml.h>
+
+#include <atomic>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <mutex>
+#include <set>
+#include <thread>
+
+#include "solid.h"
+
+namespace fs = std::filesystem;
+using namespace talmo;
+
+namespace {
+
+struct Job {
+    std::string name;
+    fs::path source;
+    bool solid;
+};
+
+[[noreturn]] void Fail(const std::string& message) {
+    std::cerr << message << "\n";
+    std::exit(1);
+}
+
+bool IsFresh(const fs::path& made, fs::file_time_type source) {
+    std::error_code absent;
+    const auto time = fs::last_write_time(made, absent);
+    return !absent && time >= source;
+}
+
+bool SaveWebp(const Pixels& pixels, const fs::path& file) {
+    std::uint8_t* bytes = nullptr;
+    const std::size_t size = WebPEncodeRGBA(pixels.rgba.data(), pixels.width, pixels.height, pixels.width * 4, 92, &bytes);
+    std::ofstream out(file, std::ios::binary);
+    out.write(reinterpret_cast<const char*>(bytes), std::streamsize(size));
+    WebPFree(bytes);
+    return size && out.flush();
+}
+
+void RemoveOthers(const fs::path& folder, const std::set<std::string>& names) {
+    for (const auto& entry : fs::directory_iterator(folder))
+        if (!names.contains(entry.path().stem().string())) fs::remove(entry.path());
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count != 4) Fail("usage: bake CONTENT PACKAGES OUTPUT");
+    const fs::path content = arguments[1], packages = arguments[2], output = arguments[3];
+    const fs::path pictures = packages / "@lobehub/fluent-emoji-3d/assets", fonts = packages / "@fontsource/fredoka/files";
+    const fs::path list = content / "art.yaml";
+    for (const char* folder : {"sprites", "solids", "fonts"}) fs::create_directories(output / folder);
+
+    std::vector<Job> jobs;
+    std::map<std::string, fs::path> sources;
+    std::set<std::string> solids;
+    try {
+        const YAML::Node art = YAML::LoadFile(list);
+        auto fail = [&](const YAML::Node& node, const std::string& text) {
+            Fail(list.string() + ":" + std::to_string(node.Mark().line + 1) + ": " + text);
+        };
+        for (const auto& entry : art["pictures"]) {
+            const auto name = entry.first.as<std::string>(), code = entry.second.as<std::string>();
+            fs::path source = pictures / (code + ".webp");
+            if (!fs::exists(source)) source = pictures / (code + "-fe0f.webp");
+            if (!fs::exists(source)) fail(entry.second, "no picture " + code);
+            sources[name] = source;
+            jobs.push_back({name, source, false});
+        }
+        for (const auto& group : art["solids"])
+            for (const auto& entry : group) {
+                const auto name = entry.as<std::string>();
+                if (!sources.contains(name)) fail(entry, "no picture is named " + name);
+                if (solids.insert(name).second) jobs.push_back({name, sources[name], true});
+            }
+    } catch (const YAML::Exception& error) {
+        Fail(list.string() + ": " + error.what());
+    }
+
+    // A name may have got another picture, and this program may have changed.
+    const auto newest = std::max(fs::last_write_time(list), fs::last_write_time(arguments[0]));
+    std::atomic<std::size_t> next = 0, made = 0;
+    auto work = [&] {
+        for (std::size_t i = next++; i < jobs.size(); i = next++) {
+            const Job& job = jobs[i];
+            const fs::path file = output / (job.solid ? "solids" : "sprites") / (job.name + ".webp");
+            if (IsFresh(file, std::max(newest, fs::last_write_time(job.source)))) continue;
+            ++made;
+            if (!job.solid) {
+                fs::copy_file(job.source, file, fs::copy_options::overwrite_existing);
+                fs::last_write_time(file, fs::file_time_type::clock::now());
+                continue;
+            }
+            const auto picture = Pixels::Load(job.source);
+            if (!picture) Fail("cannot read " + job.source.string());
+            const Solid solid = Inflate(*picture);
+            if (!solid.mesh.Save(fs::path(file).replace_extension(".mesh")) || !SaveWebp(solid.picture, file))
+                Fail("cannot write " + file.string());
+        }
+    };
+    {
+        std::vector<std::jthread> workers;
+        for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) workers.emplace_back(work);
+    }
+    std::set<std::string> names;
+    for (const auto& [name, source] : sources) names.insert(name);
+    RemoveOthers(output / "sprites", names);
+    RemoveOthers(output / "solids", solids);
+
+    for (const auto& entry : fs::directory_iterator(fonts))
+        if (entry.path().extension() == ".woff2")
+            fs::copy_file(entry.path(), output / "fonts" / entry.path().filename(), fs::copy_options::update_existing);
+    std::cout << made << " of " << jobs.size() << " pictures and solids baked\n";
+}
