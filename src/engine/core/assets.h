@@ -1,6 +1,17 @@
 #pragma once
 // The asset-delivery service: bundles of files under keys and labels that a phone would download on demand.
-// Here a folder (content/bundles) plays the service; tests and play scripts say what is missing or fails.
+// Here content/bundles plays the service. Its index.yaml lists the bundles:
+//
+//     theme 1:                        # the bundle's name, a label of all that it holds
+//       labels: [NECESSARY]           # further ones
+//       onDevice: true                # shipped with the game; otherwise it must be downloaded first
+//       size: 2400000                 # to download; without it, what the files take
+//       keys:
+//         RacePopup: events/race      # a template in content/templates
+//         f.1.0: {use: board/food}    # a small template written here
+//
+// and every file in the bundle's own folder is one more key, its name without the last ending: a template when
+// it ends in .yaml, a text otherwise. Tests and play scripts say what is missing or fails.
 #include <functional>
 #include <memory>
 #include <optional>
@@ -12,7 +23,8 @@ namespace talmo {
 
 class AssetDownload {
 public:
-    float progress = 0;
+    float progress = 0;  // 0 to 1
+    std::int64_t totalBytes = 0;
     bool isDone = false;
     bool failed = false;
     std::string error;
@@ -22,10 +34,15 @@ class GameObject;
 
 namespace Assets {
 
-// Keys under a label, or the key itself; empty when the service knows neither.
+// Keys under a label, or the key itself; of several labels, the keys that carry all of them.
+// Empty when the service knows none, or fails.
 std::vector<std::string> Locate(std::string_view keyOrLabel);
-std::int64_t DownloadSize(std::string_view keyOrLabel);  // 0 when all of it is on the device
+std::vector<std::string> Locate(const std::vector<std::string>& labels);
+// Bytes still to be downloaded: 0 when all of it is on the device, none when the service doesn't know it or fails.
+std::optional<std::int64_t> DownloadSize(std::string_view keyOrLabel);
+std::optional<std::int64_t> DownloadSize(const std::vector<std::string>& keys);
 std::shared_ptr<AssetDownload> Download(std::string_view keyOrLabel);
+std::shared_ptr<AssetDownload> Download(const std::vector<std::string>& keys);
 
 // Null or nothing when the key is unknown or not on the device yet.
 GameObject* LoadTemplate(std::string_view key);

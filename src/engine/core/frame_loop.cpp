@@ -18,7 +18,10 @@ bool quitting = false;
 
 void RunSteps(Phase phase) {
     auto& list = steps[std::size_t(phase)];
-    for (std::size_t i = 0; i < list.size(); ++i) list[i]();
+    for (std::size_t i = 0; i < list.size(); ++i) {
+        const auto step = list[i];  // a step may add further ones, which moves the list
+        step();
+    }
 }
 
 void RunPhysics() {

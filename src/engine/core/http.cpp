@@ -40,6 +40,7 @@ bool StartsWith(std::string_view text, std::string_view start) {
 }
 
 std::atomic<int> forcedOnline = -1;  // -1: as the device says
+bool opensLinks = false;
 
 }  // namespace
 
@@ -117,6 +118,8 @@ bool Device::IsOnline() {
 
 void Device::SetOnline(std::optional<bool> online) { forcedOnline = online ? int(*online) : -1; }
 
+void Device::OpenLinksOnDesktop(bool open) { opensLinks = open; }
+
 bool Device::OpenLink(const std::string& url) {
     const bool allowed = (StartsWith(url, "http://") || StartsWith(url, "https://") || StartsWith(url, "market://")) &&
         std::none_of(url.begin(), url.end(), [](unsigned char c) { return c <= ' ' || c == 127; });
@@ -124,6 +127,8 @@ bool Device::OpenLink(const std::string& url) {
         Log::Warning("Not a link that may be opened: " + url);
         return false;
     }
+    Log::Info("Opening " + url);
+    if (!opensLinks) return true;
     // The desktop's own opener gets the address as one argument; no shell reads it.
     const char* arguments[] = {"xdg-open", url.c_str(), nullptr};
     pid_t child = 0;

@@ -33,7 +33,9 @@ HttpResponse SendAndWait(const HttpRequest& request);  // on a worker only
 namespace Device {
 bool IsOnline();                      // reachability, not whether a server answers
 void SetOnline(std::optional<bool> online);  // tests and play scripts; none gives back the real state
-bool OpenLink(const std::string& url);  // http, https and market addresses only
+// http, https and market addresses only. Without a desktop (tests, --headless) the link is only logged.
+bool OpenLink(const std::string& url);
+void OpenLinksOnDesktop(bool open);
 }
 
 }  // namespace talmo

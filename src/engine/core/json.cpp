@@ -205,7 +205,7 @@ JsonError ReadInto(const Type& type, void* at, const Value& value, const JsonOpt
             return {};
         case Kind::Ref:
         case Kind::Signal:  // these live in scenes, not in records
-            if (options.bind) options.bind(type, at, value);
+            if (options.bind) (*options.bind)(type, at, value);
             return {};
     }
     return {};

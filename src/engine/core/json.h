@@ -28,9 +28,9 @@ struct JsonOptions {
     // Content files: an unknown member is an error, a record may be a list of its fields in order ([1, 0, 2]),
     // and references and signals go to `bind`.
     bool content = false;
-    std::function<void(const Type& type, void* at, const Value& value)> bind;
+    const std::function<void(const Type& type, void* at, const Value& value)>* bind = nullptr;
 };
-inline const JsonOptions kEngineJson{.engineDialect = true};
+inline constexpr JsonOptions kEngineJson{.engineDialect = true};
 
 namespace Json {
 

@@ -1,8 +1,7 @@
 #include "engine/core/layers.h"
 
-#include "engine/core/files.h"
+#include "engine/core/content.h"
 #include "engine/core/log.h"
-#include "engine/core/yaml.h"
 
 namespace talmo::Layers {
 namespace {
@@ -12,13 +11,12 @@ constexpr int kCount = 32;
 const std::array<std::string, kCount>& Names() {
     static const std::array<std::string, kCount> names = [] {
         std::array<std::string, kCount> read;
-        const Value content = Yaml::Load(Files::ContentFolder() / "layers.yaml");
-        if (!content.IsMap()) Yaml::Fail("content/layers.yaml", content.line, "expected names with their numbers");
-        for (const auto& [name, number] : content.Members()) {
-            const std::int64_t at = number.IsInt() ? number.AsInt() : -1;
-            if (at < 0 || at >= kCount || !read[at].empty())
-                Yaml::Fail("content/layers.yaml", number.line, name + " needs a free number from 0 to 31");
-            read[at] = name;
+        const std::string file = "layers.yaml";
+        const Value content = Content::Load(file);
+        for (const auto& [name, number] : Content::Read<Dict<int>>(content, file)) {
+            if (number < 0 || number >= kCount || !read[number].empty())
+                throw ContentError(file, content[name].line, name + " needs a free number from 0 to 31");
+            read[number] = name;
         }
         return read;
     }();

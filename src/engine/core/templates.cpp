@@ -121,10 +121,10 @@ private:
             component->enabled_ = Content::Read<bool>(fields["enabled"], file_);
             fields.Members().Remove("enabled");
         }
-        JsonOptions options{.content = true};
-        options.bind = [&](const Type& fieldType, void* at, const Value& from) {
+        const std::function bind = [&](const Type& fieldType, void* at, const Value& from) {
             unsettled_.push_back([this, component, &fieldType, at, from] { Settle(*component, fieldType, at, from); });
         };
+        JsonOptions options{.content = true, .bind = &bind};
         void* record = dynamic_cast<void*>(component);
         if (JsonError error = Json::FromValue(*type, record, fields, options))
             throw ContentError(file_, error.line ? error.line : value.line, className + ": " + error.Text());
@@ -268,7 +268,10 @@ std::vector<std::string> All() {
 
 GameObject& Parse(std::string_view text, std::string file) {
     Value root = Content::Parse(text, file);
-    std::string name = root["name"].AsText("Template");
+    return Build(root["name"].AsText("Template"), root, std::move(file));
+}
+
+GameObject& Build(const std::string& name, const Value& root, std::string file) {
     return *TemplateBuilder(std::move(file)).Build(name, root);
 }
 

@@ -9,7 +9,7 @@
 
 #include "engine/core/files.h"
 #include "engine/core/log.h"
-#include "engine/core/templates.h"
+#include "engine/core/content.h"
 
 namespace talmo {
 
@@ -62,11 +62,16 @@ struct GpuState {
     void EnsureOpen() {
         if (!context) Open("", 16, 16, false);
     }
-    void BindTexture(int unit, unsigned texture) {
-        if (units[unit] == texture) return;
+    void BindTexture(int unit, const Texture& texture) {
+        if (units[unit] == texture.id_ && !texture.mipmapsStale_) return;
         glActiveTexture(GL_TEXTURE0 + unit);
-        glBindTexture(GL_TEXTURE_2D, texture);
-        units[unit] = texture;
+        glBindTexture(GL_TEXTURE_2D, texture.id_);
+        units[unit] = texture.id_;
+        if (std::exchange(texture.mipmapsStale_, false)) glGenerateMipmap(GL_TEXTURE_2D);
+    }
+    void EditTexture(unsigned texture) {  // on the first unit
+        glActiveTexture(GL_TEXTURE0);
+        glBindTexture(GL_TEXTURE_2D, units[0] = texture);
     }
     void BindArray(unsigned newArray) {
         if (array != newArray) glBindVertexArray(array = newArray);
@@ -154,7 +159,7 @@ void GpuState::Draw(const Geometry& geometry, Shader& shader, const DrawState& w
     Apply(wanted);
     if (program != shader.id_) glUseProgram(program = shader.id_);
     for (const Shader::Uniform& uniform : shader.uniforms_)
-        if (uniform.unit >= 0) BindTexture(uniform.unit, uniform.texture);
+        if (uniform.unit >= 0 && uniform.texture) BindTexture(uniform.unit, *uniform.texture);
     BindArray(geometry.array_);
     const int indexSize = geometry.wide_ ? 4 : 2;
     const GLenum indexType = geometry.wide_ ? GL_UNSIGNED_INT : GL_UNSIGNED_SHORT;
@@ -192,7 +197,7 @@ Texture::Texture(int width, int height, TextureOptions options, const void* pixe
     : width_(width), height_(height), options_(options) {
     gpu.EnsureOpen();
     glGenTextures(1, &id_);
-    gpu.BindTexture(0, id_);
+    gpu.EditTexture(id_);
     const TextureFormat format = options.format;
     GLenum inner = format == TextureFormat::Color ? GL_RGBA8 : format == TextureFormat::Single ? GL_R8 : GL_DEPTH_COMPONENT24;
     GLenum outer = format == TextureFormat::Color ? GL_RGBA : format == TextureFormat::Single ? GL_RED : GL_DEPTH_COMPONENT;
@@ -208,7 +213,8 @@ Texture::Texture(int width, int height, TextureOptions options, const void* pixe
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
     }
-    if (options.mipmaps && pixels) glGenerateMipmap(GL_TEXTURE_2D);
+    if (options.mipmaps) glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, options.smallestMipmap);
+    mipmapsStale_ = options.mipmaps;
 }
 
 Texture::Texture(const Pixels& pixels, TextureOptions options)
@@ -222,10 +228,10 @@ Texture::~Texture() {
 
 void Texture::Update(int x, int y, int width, int height, const void* pixels) {
     if (width <= 0 || height <= 0) return;
-    gpu.BindTexture(0, id_);
+    gpu.EditTexture(id_);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, options_.format == TextureFormat::Color ? GL_RGBA : GL_RED,
                     GL_UNSIGNED_BYTE, pixels);
-    if (options_.mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+    mipmapsStale_ = options_.mipmaps;
 }
 
 // --- RenderTarget
@@ -404,7 +410,7 @@ void Shader::Set(std::string_view name, std::span<const Vec4> values) {
         glUniform4fv(uniform->location, GLsizei(values.size()), &values[0].x);
 }
 void Shader::Set(std::string_view name, const Texture& texture) {
-    if (Uniform* uniform = Use(name)) uniform->texture = texture.id_;
+    if (Uniform* uniform = Use(name)) uniform->texture = &texture;
 }
 
 // --- Geometry

@@ -21,7 +21,8 @@ enum class TextureFormat : std::uint8_t { Color, Single, Depth };  // Single: on
 
 struct TextureOptions {
     TextureFormat format = TextureFormat::Color;
-    bool mipmaps = false;  // made anew after each Update
+    bool mipmaps = false;  // kept up to date
+    int smallestMipmap = 1000;  // how often the size may be halved
     bool repeat = false;
     bool sharp = false;    // nearest pixel
 };
@@ -42,10 +43,11 @@ public:
 
 private:
     friend class RenderTarget;
-    friend class Shader;
+    friend struct GpuState;
     unsigned id_ = 0;
     int width_, height_;
     TextureOptions options_;
+    mutable bool mipmapsStale_ = false;
 };
 
 // A texture that is drawn into, smoothed with several samples a pixel.
@@ -94,7 +96,7 @@ private:
         std::string name;
         int location;
         int unit;  // of a texture, else -1
-        unsigned texture = 0;
+        const Texture* texture = nullptr;
     };
     Shader(std::string_view name);
     Uniform* Use(std::string_view uniform);

@@ -1,0 +1,271 @@
+#include "engine/core/assets.h"
+
+#include <map>
+#include <set>
+#include <sstream>
+
+#include "engine/core/content.h"
+#include "engine/core/files.h"
+#include "engine/core/frame_loop.h"
+#include "engine/core/http.h"
+#include "engine/core/log.h"
+#include "engine/core/templates.h"
+
+namespace fs = std::filesystem;
+
+namespace talmo::Assets {
+namespace {
+
+constexpr int kDownloadFrames = 10;
+constexpr const char* kIndex = "bundles/index.yaml";  // below content/
+
+struct Bundle {
+    std::string name;
+    std::vector<std::string> labels;
+    bool onDevice = false;
+    std::int64_t size = 0;
+};
+
+struct Asset {
+    std::size_t bundle = 0;
+    fs::path file;          // in the bundle's folder, or
+    std::string useName;    // a template of the game's, or
+    Value inlineTemplate;   // one written in the index
+    GameObject* loaded = nullptr;
+};
+
+struct Running {
+    std::shared_ptr<AssetDownload> download;
+    std::set<std::size_t> bundles;
+    bool fails;
+    int frames = 0;
+};
+
+class Service {
+public:
+    Service() {
+        if (!fs::exists(Files::ContentFolder() / kIndex)) return;
+        const Value index = Content::Load(kIndex);
+        if (index.IsNull()) return;
+        if (!index.IsMap()) throw ContentError(Path(), index.line, "expected bundles by name");
+        for (const auto& [name, entry] : index.Members()) ReadBundle(name, entry);
+    }
+
+    std::vector<std::string> Locate(const std::vector<std::string>& labels) const {
+        std::vector<std::string> keys;
+        if (labels.empty() || Fails(labels)) return keys;
+        for (const auto& [key, asset] : assets_) {
+            const auto carries = [&](const std::string& label) { return key == label || HasLabel(asset, label); };
+            if (std::all_of(labels.begin(), labels.end(), carries)) keys.push_back(key);
+        }
+        return keys;
+    }
+
+    // Whole bundles are downloaded, whichever of their keys is asked for.
+    std::optional<std::set<std::size_t>> Missing(const std::vector<std::string>& keys) {
+        std::set<std::size_t> missing;
+        for (const std::string& key : keys) {
+            const std::vector<std::string> located = Locate({key});
+            if (located.empty()) return std::nullopt;
+            for (const std::string& one : located)
+                if (const std::size_t bundle = assets_.at(one).bundle; !IsOnDevice(bundle)) missing.insert(bundle);
+        }
+        return missing;
+    }
+
+    std::int64_t SizeOf(const std::set<std::size_t>& bundles) const {
+        std::int64_t size = 0;
+        for (std::size_t bundle : bundles) size += std::max<std::int64_t>(1, bundles_[bundle].size);
+        return size;
+    }
+
+    std::shared_ptr<AssetDownload> Download(const std::vector<std::string>& keys) {
+        auto download = std::make_shared<AssetDownload>();
+        const auto missing = Missing(keys);
+        if (missing) download->totalBytes = SizeOf(*missing);
+        running_.push_back({download, missing.value_or(std::set<std::size_t>{}), !missing});
+        return download;
+    }
+
+    void Advance() {
+        for (std::size_t i = 0; i < running_.size(); ++i) {
+            Running& running = running_[i];
+            ++running.frames;
+            AssetDownload& download = *running.download;
+            if (running.fails || (!running.bundles.empty() && !Device::IsOnline())) {
+                download.failed = download.isDone = true;
+                download.error = running.fails ? "The service has no such content" : "No network";
+            } else if (running.bundles.empty() || running.frames >= kDownloadFrames) {
+                for (std::size_t bundle : running.bundles) SetOnDevice(bundle, true);
+                download.progress = 1;
+                download.isDone = true;
+            } else {
+                download.progress = float(running.frames) / kDownloadFrames;
+            }
+        }
+        std::erase_if(running_, [](const Running& running) { return running.download->isDone; });
+    }
+
+    Asset* FindOnDevice(std::string_view key) {
+        const auto found = assets_.find(key);
+        const bool usable = found != assets_.end() && !Fails({std::string(key)}) && IsOnDevice(found->second.bundle);
+        return usable ? &found->second : nullptr;
+    }
+
+    void SetDownloaded(std::string_view keyOrLabel, bool downloaded) {
+        for (const std::string& key : Locate({std::string(keyOrLabel)})) SetOnDevice(assets_.at(key).bundle, downloaded);
+    }
+
+    void SetFailing(std::string_view keyOrLabel, bool failing) {
+        if (failing) failing_.emplace(keyOrLabel);
+        else failing_.erase(std::string(keyOrLabel));
+    }
+
+private:
+    static std::string Path() { return "content/bundles/index.yaml"; }
+
+    void ReadBundle(const std::string& name, const Value& entry) {
+        Bundle bundle{name, {name}};
+        const std::size_t number = bundles_.size();
+        const fs::path folder = Files::ContentFolder() / "bundles" / name;
+        if (!entry.IsNull() && !entry.IsMap()) throw ContentError(Path(), entry.line, name + ": expected its entries");
+        if (fs::exists(folder)) {
+            std::set<fs::path> files;  // in the order of their names
+            for (const auto& item : fs::recursive_directory_iterator(folder))
+                if (item.is_regular_file()) files.insert(item.path());
+            for (const fs::path& file : files) {
+                bundle.size += std::int64_t(fs::file_size(file));
+                AddAsset(file.stem().string(), {.bundle = number, .file = file}, entry);
+            }
+        }
+        if (entry.IsMap()) {
+            for (const auto& [key, value] : entry.Members()) {
+                if (key == "onDevice") bundle.onDevice = Content::Read<bool>(value, Path());
+                else if (key == "size") bundle.size = Content::Read<std::int64_t>(value, Path());
+                else if (key == "labels") {
+                    for (auto& label : Content::Read<std::vector<std::string>>(value, Path())) bundle.labels.push_back(label);
+                } else if (key == "keys" && value.IsMap()) {
+                    for (const auto& [asset, what] : value.Members()) {
+                        if (what.IsText()) AddAsset(asset, {.bundle = number, .useName = what.Text()}, what);
+                        else AddAsset(asset, {.bundle = number, .inlineTemplate = what}, what);
+                    }
+                } else {
+                    throw ContentError(Path(), value.line, "a bundle has no '" + key + "'");
+                }
+            }
+        }
+        bundles_.push_back(std::move(bundle));
+    }
+
+    void AddAsset(const std::string& key, Asset asset, const Value& at) {
+        if (!assets_.emplace(key, std::move(asset)).second)
+            throw ContentError(Path(), at.line, "the key '" + key + "' is there twice");
+    }
+
+    bool HasLabel(const Asset& asset, const std::string& label) const {
+        const auto& labels = bundles_[asset.bundle].labels;
+        return std::find(labels.begin(), labels.end(), label) != labels.end();
+    }
+
+    bool Fails(const std::vector<std::string>& names) const {
+        for (const std::string& name : names) {
+            if (failing_.contains(name)) return true;
+            const auto found = assets_.find(name);
+            const auto hits = [&](const std::string& label) { return HasLabel(found->second, label); };
+            if (found != assets_.end() && std::any_of(failing_.begin(), failing_.end(), hits)) return true;
+        }
+        return false;
+    }
+
+    // What was downloaded stays on the device: a list of names in the data folder.
+    bool IsOnDevice(std::size_t bundle) {
+        ReadDownloaded();
+        const auto state = downloaded_.find(bundles_[bundle].name);
+        return state == downloaded_.end() ? bundles_[bundle].onDevice : state->second;
+    }
+    void SetOnDevice(std::size_t bundle, bool onDevice) {
+        ReadDownloaded();
+        downloaded_[bundles_[bundle].name] = onDevice;
+        std::string text;
+        for (const auto& [name, is] : downloaded_) text += (is ? "+" : "-") + name + "\n";
+        Files::Replace(downloadedFile_, text);
+    }
+    void ReadDownloaded() {
+        const fs::path file = Files::DataFolder() / "bundles.txt";
+        if (downloadedFile_ == file) return;
+        downloadedFile_ = file;
+        downloaded_.clear();
+        std::istringstream lines(Files::Read(file).value_or(""));
+        for (std::string line; std::getline(lines, line);)
+            if (!line.empty()) downloaded_[line.substr(1)] = line[0] == '+';
+    }
+
+    std::vector<Bundle> bundles_;
+    std::map<std::string, Asset, std::less<>> assets_;
+    std::set<std::string> failing_;
+    std::vector<Running> running_;
+    fs::path downloadedFile_;
+    std::map<std::string, bool> downloaded_;
+};
+
+Service& TheService() {
+    static Service& service = [] () -> Service& {
+        Service* made = new Service;
+        FrameLoop::Add(Phase::MainThread, [made] { made->Advance(); });
+        return *made;
+    }();
+    return service;
+}
+
+}  // namespace
+
+std::vector<std::string> Locate(std::string_view keyOrLabel) { return TheService().Locate({std::string(keyOrLabel)}); }
+std::vector<std::string> Locate(const std::vector<std::string>& labels) { return TheService().Locate(labels); }
+
+std::optional<std::int64_t> DownloadSize(std::string_view keyOrLabel) {
+    return DownloadSize(std::vector<std::string>{std::string(keyOrLabel)});
+}
+std::optional<std::int64_t> DownloadSize(const std::vector<std::string>& keys) {
+    const auto missing = TheService().Missing(keys);
+    return missing ? std::optional(TheService().SizeOf(*missing)) : std::nullopt;
+}
+
+std::shared_ptr<AssetDownload> Download(std::string_view keyOrLabel) {
+    return Download(std::vector<std::string>{std::string(keyOrLabel)});
+}
+std::shared_ptr<AssetDownload> Download(const std::vector<std::string>& keys) { return TheService().Download(keys); }
+
+GameObject* LoadTemplate(std::string_view key) {
+    Asset* asset = TheService().FindOnDevice(key);
+    if (!asset) return nullptr;
+    if (!asset->useName.empty()) return &Templates::Get(asset->useName);
+    if (asset->loaded) return asset->loaded;
+    if (!asset->inlineTemplate.IsNull()) {
+        asset->loaded = &Templates::Build(std::string(key), asset->inlineTemplate, "content/bundles/index.yaml");
+    } else if (asset->file.extension() == ".yaml") {
+        const std::string file = asset->file.lexically_relative(Files::ContentFolder()).generic_string();
+        asset->loaded = &Templates::Build(std::string(key), Content::Load(file), "content/" + file);
+    }
+    return asset->loaded;
+}
+
+std::optional<std::string> LoadText(std::string_view key) {
+    const Asset* asset = TheService().FindOnDevice(key);
+    return asset && !asset->file.empty() && asset->file.extension() != ".yaml" ? Files::Read(asset->file) : std::nullopt;
+}
+
+// Templates are small and shared with whoever copied them, so they stay.
+void Release(std::string_view) {}
+
+void SetDownloaded(std::string_view keyOrLabel, bool downloaded) { TheService().SetDownloaded(keyOrLabel, downloaded); }
+void SetFailing(std::string_view keyOrLabel, bool failing) { TheService().SetFailing(keyOrLabel, failing); }
+
+std::optional<std::string> BuiltInText(std::string_view path) {
+    const fs::path file = Files::ContentFolder() / "resources" / path;
+    std::error_code ignored;
+    for (const auto& item : fs::directory_iterator(file.parent_path(), ignored))
+        if (item.is_regular_file() && item.path().stem() == file.filename()) return Files::Read(item.path());
+    return std::nullopt;
+}
+
+}  // namespace talmo::Assets

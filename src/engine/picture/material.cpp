@@ -1,0 +1,57 @@
+#include "engine/picture/material.h"
+
+#include <map>
+
+#include "engine/core/content.h"
+#include "engine/picture/named_asset.h"
+
+namespace talmo {
+
+namespace {
+std::shared_ptr<Material::Look> NewLook(Material::Look look) {
+    static std::uint32_t lastId = 0;
+    look.id = ++lastId;
+    return std::make_shared<Material::Look>(std::move(look));
+}
+std::map<std::string, std::shared_ptr<Material::Look>, std::less<>>& Known() {
+    static auto& known = *[] {
+        const std::string file = "materials.yaml";
+        auto* all = new std::map<std::string, std::shared_ptr<Material::Look>, std::less<>>;
+        for (const auto& [name, value] : Content::Load(file).Members())
+            (*all)[name] = NewLook(Content::Read<Material::Look>(value, file));
+        return all;
+    }();
+    return known;
+}
+}  // namespace
+
+bool Material::Exists(std::string_view name) { return Known().contains(name); }
+
+Material Material::Get(std::string_view name) {
+    auto found = Known().find(name);
+    if (found == Known().end()) throw ContentError("No material is named \"" + std::string(name) + "\" in content/materials.yaml");
+    Material material;
+    material.name_ = found->first;
+    material.look_ = found->second;
+    return material;
+}
+
+Material Material::Make(Look look) {
+    Material material;
+    material.look_ = NewLook(std::move(look));
+    return material;
+}
+
+Material Material::Copy() const { return look_ ? Make(*look_) : Material(); }
+
+float Material::GetNumber(std::string_view value) const {
+    const Vec4* found = look_ ? look_->values.Find(value) : nullptr;
+    return found ? found->x : 0;
+}
+void Material::SetNumber(std::string_view value, float number) const {
+    if (look_) look_->values[value].x = number;
+}
+
+Type DescribeType(Material*) { return detail::NamedAsset<Material>("material"); }
+
+}  // namespace talmo

@@ -1,0 +1,61 @@
+#include "engine/picture/picture_pages.h"
+
+#include "engine/core/files.h"
+#include "engine/core/log.h"
+#include "engine/core/time.h"
+#include "engine/picture/gpu.h"
+
+namespace talmo {
+
+namespace {
+constexpr int kAcross = 8;
+constexpr int kPerPage = kAcross * kAcross;
+constexpr int kPages = 3;  // more only when one frame shows more than they hold
+}  // namespace
+
+std::shared_ptr<PicturePages::Entry> PicturePages::Find(std::string_view name) {
+    if (auto found = entries_.find(name); found != entries_.end()) return found->second;
+    auto file = Files::BakedFolder() / folder_ / (std::string(name) + ".webp");
+    if (name.empty() || !std::filesystem::exists(file)) return nullptr;
+    return entries_[std::string(name)] = std::make_shared<Entry>(Entry{file.string()});
+}
+
+int PicturePages::FreeSlot(std::int64_t frame) {
+    if (slots_.size() >= std::size_t(kPages) * kPerPage) {
+        auto oldest = std::min_element(slots_.begin(), slots_.end(),
+                                       [](Entry* a, Entry* b) { return a->usedFrame < b->usedFrame; });
+        if ((*oldest)->usedFrame < frame) {
+            (*oldest)->slot = -1;
+            return int(oldest - slots_.begin());
+        }
+    }
+    if (slots_.size() % kPerPage == 0)
+        pages_.push_back(std::make_unique<Texture>(kPicture * kAcross, kPicture * kAcross,
+                                                   TextureOptions{.mipmaps = true, .smallestMipmap = 4}));
+    slots_.push_back(nullptr);
+    return int(slots_.size()) - 1;
+}
+
+PicturePages::Place PicturePages::Locate(Entry& entry) {
+    const std::int64_t frame = Time::Frame();
+    if (entry.slot < 0) {
+        auto pixels = Pixels::Load(entry.file);
+        if (!pixels || pixels->width != kPicture || pixels->height != kPicture) {
+            Log::Error("Picture is damaged: " + entry.file);
+            pixels = Pixels(kPicture, kPicture);
+        }
+        pixels->Premultiply();
+        entry.slot = FreeSlot(frame);
+        slots_[std::size_t(entry.slot)] = &entry;
+        const int cell = entry.slot % kPerPage;
+        pages_[std::size_t(entry.slot / kPerPage)]->Update(cell % kAcross * kPicture, cell / kAcross * kPicture, kPicture, kPicture,
+                                              pixels->rgba.data());
+    }
+    entry.usedFrame = frame;
+    const int cell = entry.slot % kPerPage;
+    const float share = 1.f / kAcross, rim = 0.5f / (kPicture * kAcross);  // keeps the neighbours out
+    return {pages_[std::size_t(entry.slot / kPerPage)].get(),
+            {float(cell % kAcross) * share + rim, float(cell / kAcross) * share + rim, share - 2 * rim, share - 2 * rim}};
+}
+
+}  // namespace talmo

@@ -1,0 +1,101 @@
+#include "net/link/local_server.h"
+
+#include <arpa/inet.h>
+#include <fcntl.h>
+#include <netinet/in.h>
+#include <signal.h>
+#include <spawn.h>
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <stdexcept>
+#include <vector>
+
+#include "engine/core/files.h"
+#include "engine/core/http.h"
+
+extern char** environ;
+
+namespace talmo {
+
+std::unique_ptr<LocalServer> LocalServer::Start(const Options& options, std::string& error) {
+    auto script = Files::ContentFolder().parent_path() / "server" / "main.js";
+    std::vector<std::string> words = {"node", script.string(), "--with-parent",
+        "--port", std::to_string(options.port), "--udp-port", std::to_string(options.udpPort)};
+    if (!options.data.empty()) words.insert(words.end(), {"--data", std::filesystem::absolute(options.data).string()});
+    std::vector<char*> arguments;
+    for (std::string& word : words) arguments.push_back(word.data());
+    arguments.push_back(nullptr);
+
+    int in[2], out[2];
+    if (pipe2(in, O_CLOEXEC) != 0 || pipe2(out, O_CLOEXEC) != 0) {
+        error = "no pipe";
+        return nullptr;
+    }
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_adddup2(&actions, in[0], 0);
+    posix_spawn_file_actions_adddup2(&actions, out[1], 1);
+    pid_t process = -1;
+    int failure = posix_spawnp(&process, "node", &actions, nullptr, arguments.data(), environ);
+    posix_spawn_file_actions_destroy(&actions);
+    close(in[0]);
+    close(out[1]);
+    std::unique_ptr<LocalServer> server(new LocalServer);
+    server->lifeline_ = in[1];
+    server->process_ = failure ? -1 : process;
+
+    std::string greeting;
+    char letter;
+    while (!failure && read(out[0], &letter, 1) == 1 && letter != '\n') greeting += letter;
+    close(out[0]);
+    char host[64];
+    if (std::sscanf(greeting.c_str(), "Talmo server on %63s port %d udp %d", host, &server->port_,
+                    &server->udpPort_) != 3) {
+        error = failure ? "node was not found" : "the game's server did not start";
+        return nullptr;
+    }
+    return server;
+}
+
+LocalServer::~LocalServer() {
+    if (lifeline_ >= 0) close(lifeline_);
+    if (process_ <= 0) return;
+    for (int tries = 0; tries < 200; ++tries) {
+        if (waitpid(process_, nullptr, WNOHANG) != 0) return;
+        usleep(10'000);
+    }
+    kill(process_, SIGKILL);
+    waitpid(process_, nullptr, 0);
+}
+
+bool LocalServer::IsListening(int port) {
+    int probe = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(std::uint16_t(port));
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    bool answers = connect(probe, reinterpret_cast<sockaddr*>(&address), sizeof(address)) == 0;
+    close(probe);
+    return answers;
+}
+
+namespace {
+std::string Ask(HttpRequest request) {
+    HttpResponse response = Http::SendAndWait(request);
+    if (!response.IsSuccess()) throw std::runtime_error("The game's server refused: " + response.error + response.body);
+    return response.body;
+}
+std::string ControlUrl(int port) { return "http://127.0.0.1:" + std::to_string(port) + "/control"; }
+}  // namespace
+
+std::string LocalServer::Command(int port, const std::string& line) {
+    return Ask({.method = "POST", .url = ControlUrl(port), .body = line, .timeoutSeconds = 5});
+}
+std::string LocalServer::Received(int port, const std::string& event) {
+    return Ask({.url = ControlUrl(port) + "?event=" + event, .timeoutSeconds = 5});
+}
+
+}  // namespace talmo

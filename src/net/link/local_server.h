@@ -1,0 +1,39 @@
+#pragma once
+// The game's server as a program of its own on this machine. It ends with this object, and also when the game
+// dies without destroying it.
+#include <filesystem>
+#include <memory>
+#include <string>
+
+namespace talmo {
+
+class LocalServer {
+public:
+    struct Options {
+        int port = 11102;  // 0 takes a free one
+        int udpPort = 11103;
+        std::filesystem::path data;  // where it keeps accounts; empty for its own folder
+    };
+
+    // Null when it does not start. Waits until it listens.
+    static std::unique_ptr<LocalServer> Start(const Options& options, std::string& error);
+    static bool IsListening(int port);  // some server on this machine
+    ~LocalServer();
+    LocalServer(const LocalServer&) = delete;
+
+    int Port() const { return port_; }
+    int UdpPort() const { return udpPort_; }
+
+    // A line for its control, as server/control.js describes them. Waits for the answer; throws when it refuses.
+    static std::string Command(int port, const std::string& line);
+    static std::string Received(int port, const std::string& event);  // JSON
+
+private:
+    LocalServer() = default;
+    int process_ = -1;
+    int lifeline_ = -1;  // the server ends when this is closed
+    int port_ = 0;
+    int udpPort_ = 0;
+};
+
+}  // namespace talmo

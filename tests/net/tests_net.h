@@ -1,0 +1,14 @@
+#pragma once
+// One real server for all tests of this program, on a free port of this machine.
+#include <functional>
+#include <string>
+
+#include "net/link/local_server.h"
+
+talmo::LocalServer& TestServer();
+std::string Tell(const std::string& line);    // a control line
+std::string Heard(const std::string& event);  // what the server received, as JSON
+
+// Frames at 60 a second until it holds; false after the real time given.
+bool RunUntil(std::function<bool()> holds, double seconds = 10);
+void RunFor(double seconds);
