@@ -47,7 +47,7 @@ private:
         if (node.IsNull()) return;
         for (const auto& [key, value] : node.Members()) {
             if (std::size_t slash = key.rfind('/'); slash != key.npos) {
-                GameObject* below = object.Find(std::string_view(key).substr(0, slash));
+                GameObject* below = FindAnywhere(object, std::string_view(key).substr(0, slash));
                 if (!below) Fail(value, "there is no '" + key.substr(0, slash) + "' below '" + object.name + "'");
                 FillComponent(*below, key.substr(slash + 1), value);
             } else if (std::isupper(static_cast<unsigned char>(key[0]))) FillComponent(object, key, value);
@@ -96,6 +96,14 @@ private:
         } else {
             Make(name, node, &object);
         }
+    }
+
+    // A child by path, or else by the name of one that lies deeper.
+    static GameObject* FindAnywhere(const GameObject& object, std::string_view path) {
+        if (GameObject* found = object.Find(path)) return found;
+        const std::size_t slash = path.find('/');
+        GameObject* first = object.FindDeep(path.substr(0, slash));
+        return slash == path.npos || !first ? first : first->Find(path.substr(slash + 1));
     }
 
     // "Image", or "Image#2" for the second of its class.

@@ -33,14 +33,13 @@ Value Numbers(std::initializer_list<float> numbers) {
     return list;
 }
 
+// One number or a list of them; empty when something else is among them.
 std::vector<float> ReadNumbers(const Value& from) {
     std::vector<float> numbers;
-    if (from.IsNumber()) numbers.push_back(float(from.AsFloat()));
-    if (from.IsList())
-        for (const Value& item : from.Items()) {
-            if (!item.IsNumber()) return {};
-            numbers.push_back(float(item.AsFloat()));
-        }
+    for (const Value& item : from.IsList() ? from.Items() : Value::List{from}) {
+        numbers.push_back(float(item.AsFloat(std::nan(""))));
+        if (std::isnan(numbers.back())) return {};
+    }
     return numbers;
 }
 
