@@ -17,6 +17,7 @@
 #include "engine/picture/gpu.h"
 #include "engine/script/play_script.h"
 #include "engine/ui/canvas.h"
+#include "engine/sound/sounds.h"
 
 namespace fs = std::filesystem;
 
@@ -41,6 +42,7 @@ void Prepare(const RunOptions& options) {
     if (!options.headless) {
         Gpu::OpenWindow("Talmo", options.width, options.height);
         Device::OpenLinksOnDesktop(true);
+        Sounds::OpenDevice();
     }
 }
 
