@@ -16,6 +16,7 @@
 #include "engine/picture/frame.h"
 #include "engine/picture/gpu.h"
 #include "engine/script/play_script.h"
+#include "engine/sound/sounds.h"
 
 namespace fs = std::filesystem;
 
@@ -40,6 +41,7 @@ void Prepare(const RunOptions& options) {
     if (!options.headless) {
         Gpu::OpenWindow("Talmo", options.width, options.height);
         Device::OpenLinksOnDesktop(true);
+        Sounds::OpenDevice();
     }
 }
 
