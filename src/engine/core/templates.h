@@ -2,7 +2,7 @@
 // Templates are text files in content/templates, one object tree each:
 //
 //     use: base/popup                  # builds on another template and overrides parts of it
-//     Title/Text: Paused               # a component of an object below; one value alone is its first field
+//     Title/Text: Paused               # an entry of an object below; one value alone is a component's first field
 //     Rect: {size: [900, 700]}         # capitalised keys are components with their fields
 //     PausePopup: {closeButton: Close} # a reference is a path, looked for from this object, then from each parent
 //     children:
