@@ -231,7 +231,7 @@ TEST_F(Sdk, DataPoolKeepsTypedTexts) {
         return value + 5;
     }), 5);
     EXPECT_EQ(pool.GetOrSet("shown", true), true);
-    EXPECT_EQ(pool.GetOrDefault<std::string>("shown", "none"), "none");  // no text
+    EXPECT_EQ(pool.GetOrDefault("shown", std::vector<int>{7}), std::vector<int>{7});  // no list
     EXPECT_EQ(pool.GetOrSet("shown", false), true);
     EXPECT_EQ(pool.ComputeIfPresent<int>("count", [](int value) { return value * 2; }), std::pair(true, 5));
     EXPECT_EQ(pool.GetOrDefault("count", 0), 10);
