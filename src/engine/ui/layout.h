@@ -18,7 +18,7 @@ protected:
     struct Child {
         Rect* rect;
         Vec2 size;
-        float grow;
+        float grow, least;
     };
     std::vector<Child> ChildrenOf(Rect& rect);  // the shown ones that take part, with their sizes
     static Vec2 SizeOf(Rect& rect);
@@ -32,7 +32,8 @@ protected:
 class LayoutItem final : public Component {
     COMPONENT(LayoutItem, Component);
     FIELD(bool, ignore) = false;  // the layout passes it over
-    FIELD(float, grow) = 0;       // share of the room that is left over
+    FIELD(float, grow) = 0;       // takes such a share of the room that the others leave
+    FIELD(float, least) = 0;      // length of a growing one when there is no room left
 };
 
 // Where children stand when there is room left: Anchors' words, such as `top left` or `center`.
@@ -51,19 +52,19 @@ protected:
     virtual int Axis() const = 0;  // 0: side by side
 };
 
-class Row final : public StackLayout {
-    COMPONENT(Row, StackLayout);
+class RowLayout final : public StackLayout {
+    COMPONENT(RowLayout, StackLayout);
     int Axis() const override { return 0; }
 };
 
-class Column final : public StackLayout {
-    COMPONENT(Column, StackLayout);
+class ColumnLayout final : public StackLayout {
+    COMPONENT(ColumnLayout, StackLayout);
     int Axis() const override { return 1; }
 };
 
 // Cells of one size, row by row from the top left.
-class Grid final : public LayoutPart {
-    COMPONENT(Grid, LayoutPart);
+class GridLayout final : public LayoutPart {
+    COMPONENT(GridLayout, LayoutPart);
     FIELD(Margins, padding);
     FIELD(Vec2, cell){100, 100};
     FIELD(Vec2, spacing){0};
