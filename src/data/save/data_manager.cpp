@@ -185,9 +185,6 @@ void DataManager::StartNewAccount(int code, std::string token) {
     record_ = DataNewUser();
     record_.userData->token = std::move(token);
     record_.userData->code = code;
-    record_.userData->avatar_id = Random::Range(0, 7);
-    loginSuccess_ = true;
-    SaveData_Server();
 }
 
 void DataManager::RestartGameNow() {

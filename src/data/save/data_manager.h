@@ -34,7 +34,7 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     // is no record of a player and is ignored.
     void UpdateAllDataFromServer(const talmo::ClientData& copy);
     void UpdateGameDataFromServer(int sequence, std::shared_ptr<GameData> gameData);
-    // A fresh record for a new account. Level, coins, boosters and running events stay.
+    // A fresh record for a new account, not saved yet. Level, coins, boosters and running events stay.
     void StartNewAccount(int code, std::string token);
     void RestartGameNow();
     bool IsDataEmpty();
