@@ -281,6 +281,11 @@ GameObject& Parse(std::string_view text, std::string file) {
     return Build(root["name"].AsText("Template"), root, std::move(file));
 }
 
+GameObject& Define(const std::string& name, std::string_view text) {
+    const std::string file = "content/" + FileOf(name);
+    return *(loaded[name] = &Build(LastPart(name), Content::Parse(text, file), file));
+}
+
 GameObject& Build(const std::string& name, const Value& root, std::string file) {
     return *TemplateBuilder(std::move(file)).Build(name, root);
 }

@@ -38,6 +38,8 @@ template <class T> T* Create(std::string_view name, GameObject* parent = nullptr
 
 // From text, for tests and tools; `file` is named in errors.
 GameObject& Parse(std::string_view text, std::string file);
+// The same under a name of its own, as if there were such a file: "rows/Friend", "scenes/Empty".
+GameObject& Define(const std::string& name, std::string_view text);
 // From a part of a content file that was read before.
 GameObject& Build(const std::string& name, const Value& root, std::string file);
 

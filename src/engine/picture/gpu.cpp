@@ -176,6 +176,7 @@ void GpuState::Draw(const Geometry& geometry, Shader& shader, const DrawState& w
 
 void GpuState::Bind(RenderTarget* next) {
     target = next;
+    if (skipDriver) return;
     glBindFramebuffer(GL_FRAMEBUFFER, !next ? 0 : next->smoothFrame_ ? next->smoothFrame_ : next->frame_);
     if (next) glViewport(0, 0, next->Width(), next->Height());
 }
@@ -503,6 +504,7 @@ void Gpu::SetViewport(const RectArea& pixels) {
 }
 
 void Gpu::Clear(const Color* color, bool depth, const RectArea* scissor) {
+    if (gpu.skipDriver) return;
     gpu.Apply({.depthWrite = true, .scissor = scissor});
     if (color) glClearColor(color->r * color->a, color->g * color->a, color->b * color->a, color->a);
     glClearStencil(0);
