@@ -28,8 +28,7 @@ struct Square {
 
 TEST(Gpu, DrawsPicturesTheRightWayUpWithAlphaAndMasks) {
     RenderTarget target(64, 64);
-    RenderTarget* before = Gpu::SetTarget(&target);
-    Gpu::Clear(nullptr);
+    const TargetScope into(target);
     const Color none{0, 0, 0, 0};
     Gpu::Clear(&none);
     Square square;
@@ -43,7 +42,6 @@ TEST(Gpu, DrawsPicturesTheRightWayUpWithAlphaAndMasks) {
     Texture white(one);
     square.Draw(white, {0, 1, 0, 1}, {.blend = Blend::Add, .stencil = Stencil::Inside, .stencilLevel = 1, .scissor = &middle});
     Pixels drawn = target.ReadPixels();
-    Gpu::SetTarget(before);
 
     auto at = [&](int x, int y) { return std::vector<int>(drawn.At(x, y), drawn.At(x, y) + 4); };
     EXPECT_EQ(at(8, 8), (std::vector{255, 0, 0, 255}));

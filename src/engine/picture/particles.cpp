@@ -5,6 +5,7 @@
 #include "engine/core/content.h"
 #include "engine/core/time.h"
 #include "engine/picture/render_queue.h"
+#include "engine/ui/canvas_particles.h"
 
 namespace talmo {
 
@@ -41,6 +42,8 @@ ParticleLook& Particles::Look() {
 
 void Particles::OnEnable() {
     Renderer::OnEnable();
+    onCanvas_ = GetComponentInParent<Rect>() && !Stage();
+    if (onCanvas_) Owner().GetOrAddComponent<CanvasParticles>();
     if (playOnEnable) Restart();
 }
 void Particles::OnDisable() {
@@ -75,7 +78,7 @@ void Particles::Step(float seconds) {
     for (; seconds > kLongestStep; seconds -= kLongestStep) Step(kLongestStep);
     if (state_ == State::Stopped || seconds <= 0) return;
     const ParticleLook& look = Look();
-    const Vec3 fall(0, -look.gravity * (onCanvas ? kCanvasGravity : kWorldGravity), 0);
+    const Vec3 fall(0, -look.gravity * (onCanvas_ ? kCanvasGravity : kWorldGravity), 0);
     const float kept = std::max(0.f, 1 - look.drag * seconds);
     for (Particle& particle : particles_) {
         particle.age += seconds;
@@ -104,15 +107,15 @@ void Particles::Step(float seconds) {
 
 void Particles::Emit(int count) {
     const ParticleLook& look = *look_;
-    const bool own = moveAlong || onCanvas;
+    const bool own = moveAlong || onCanvas_;
     const Mat4& world = Owner().WorldMatrix();
     const float scale = own ? 1 : glm::length(Vec3(world[0]));
     const Vec3 forward = glm::length(look.direction) > 0 ? glm::normalize(look.direction) : Vec3(0, 1, 0);
     const Vec3 side = glm::normalize(glm::cross(forward, std::abs(forward.z) < 0.9f ? Vec3(0, 0, 1) : Vec3(1, 0, 0)));
     for (int i = 0; i < count; ++i) {
         Particle particle;
-        const float lean = glm::radians(look.spread) * std::sqrt(Chance());
-        const float around = onCanvas ? (Chance() < 0.5f ? 0 : glm::radians(180.f)) : Chance() * glm::radians(360.f);
+        const float lean = glm::radians(look.spread) * (onCanvas_ ? Chance() : std::sqrt(Chance()));
+        const float around = onCanvas_ ? (Chance() < 0.5f ? 0 : glm::radians(180.f)) : Chance() * glm::radians(360.f);
         const Vec3 across = side * std::cos(around) + glm::cross(forward, side) * std::sin(around);
         Vec3 way = forward * std::cos(lean) + across * std::sin(lean);
         particle.position = look.area * Vec3(Chance({-1, 1}), Chance({-1, 1}), Chance({-1, 1}));
@@ -146,7 +149,7 @@ Vec2 Particles::SizeOf(const Particle& particle) const {
 }
 
 void Particles::Collect(RenderQueue& queue) {
-    if (particles_.empty() || look_->sprites.empty() || queue.IsForShadows() || onCanvas) return;
+    if (particles_.empty() || look_->sprites.empty() || queue.IsForShadows() || onCanvas_) return;
     static const Mesh& quad = *new Mesh(Mesh::Get("quad"));
     static const Material& plain = *new Material(Material::Get("sprite"));
     static const Material& glow = *new Material(Material::Get("glow"));

@@ -68,8 +68,6 @@ class Particles final : public Renderer {
     bool IsFlowing() const { return state_ == State::Flowing; }
     int Count() const { return int(particles_.size()); }
     const std::vector<Particle>& All() const { return particles_; }
-    bool onCanvas = false;  // set by the graphic that draws them there
-
     // How one looks now.
     Color ColorOf(const Particle& particle) const;
     Vec2 SizeOf(const Particle& particle) const;
@@ -90,6 +88,7 @@ private:
     void Emit(int count);
 
     State state_ = State::Stopped;
+    bool onCanvas_ = false;
     std::optional<ParticleLook> look_;
     float time_ = 0, owed_ = 0;
     std::vector<Particle> particles_;
