@@ -18,6 +18,7 @@
 #include "engine/script/play_script.h"
 #include "engine/ui/canvas.h"
 #include "engine/sound/sounds.h"
+#include "foundation/sdk/f_thread_service.h"
 
 namespace fs = std::filesystem;
 
@@ -38,6 +39,8 @@ void Prepare(const RunOptions& options) {
         const bool repeatable = options.seed && options.offline;
         Time::SetWallClock(repeatable ? kSomeMonday : Time::UtcTicks(), 0);
     }
+    FThreadService::Init();
+    FAction::InitFAction();
     Frame::SetSize(options.width, options.height);
     if (!options.headless) {
         Gpu::OpenWindow("Talmo", options.width, options.height);
