@@ -83,11 +83,12 @@ private:
         note.length = steps * step_;
         steps_ += steps;
         if (word == ".") return;
-        while (!word.empty()) {
-            std::size_t end = std::min(word.find('+'), word.size());
+        while (true) {
+            std::size_t end = word.find('+');
             note.frequency = Frequency(word.substr(0, end));
             notes.push_back(note);
-            word.remove_prefix(std::min(end + 1, word.size()));
+            if (end == std::string_view::npos) break;
+            word.remove_prefix(end + 1);
         }
     }
 
