@@ -159,9 +159,9 @@ void CheckVersionLevelMono::CheckVersion() {
         Preferences::SetText(kLastVersion, BuildConstant::AppVersion);
         Preferences::SetInt(kVersionOfLevel, BuildConstant::versionOfLevel);
         DataManager& data = DataManager::Instance();
-        if (auto& apk = data.ClientData().deviceInfo; apk.apkInfo) {
-            apk.apkInfo->original_version_of_level = BuildConstant::versionOfLevel;
-            apk.apkInfo->last_version_of_level = BuildConstant::versionOfLevel;
+        if (const auto& apk = data.ClientData().apkInfo) {
+            apk->original_version_of_level = BuildConstant::versionOfLevel;
+            apk->last_version_of_level = BuildConstant::versionOfLevel;
         }
         data.SaveData_Server();
         if (isUpdate) ClearLevelData();

@@ -1,5 +1,7 @@
 #include "level/manager/level_manager.h"
 
+#include <charconv>
+
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
 #include "data/config/orlek_config.h"
