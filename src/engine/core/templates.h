@@ -2,11 +2,12 @@
 // Templates are text files in content/templates, one object tree each:
 //
 //     use: base/popup                  # builds on another template and overrides parts of it
+//     Title/Text: Paused               # a component of an object below; one value alone is its first field
 //     Rect: {size: [900, 700]}         # capitalised keys are components with their fields
 //     PausePopup: {closeButton: Close} # a reference is a path, looked for from this object, then from each parent
 //     children:
-//       - Title: {Text: {text: Paused}}            # overrides the child that `use` brought, or adds one
-//       - Body/Icon: {Image: {sprite: pause}}      # reaches deeper
+//       - Title: {Text: {size: 50}}                # overrides the child that `use` brought, or adds one
+//       - Body/Icon: {Image: pause}                # reaches deeper
 //       - Close:
 //           use: base/close_button
 //           Button: {onClick: PausePopup.Close()}  # binding: [path/]Class.Operation(argument)

@@ -174,7 +174,16 @@ bool EqualValues(const Type& type, const void* a, const void* b) {
     return false;
 }
 
-Type DescribeType(Vec2*) { return FloatTuple<Vec2, 2>("Vec2", {"x", "y"}); }
+Type DescribeType(Vec2*) {
+    Type type = FloatTuple<Vec2, 2>("Vec2", {"x", "y"});
+    // Also as one number for both: `size: 120`.
+    type.read = [](void* vector, const Value& from) {
+        const double both = from.AsFloat(std::nan(""));
+        if (!std::isnan(both)) *static_cast<Vec2*>(vector) = Vec2(float(both));
+        return !std::isnan(both);
+    };
+    return type;
+}
 Type DescribeType(Vec3*) { return FloatTuple<Vec3, 3>("Vec3", {"x", "y", "z"}); }
 Type DescribeType(Vec4*) { return FloatTuple<Vec4, 4>("Vec4", {"x", "y", "z", "w"}); }
 Type DescribeType(Quat*) {
