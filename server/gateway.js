@@ -2,6 +2,7 @@
 //   node server/gateway.js [--port 11101] [--host 127.0.0.1] [--set KEY=VALUE]... [--with-parent]
 // The first line of output names the port. PUT the path of the question with {"configs": {...}, ...} to change
 // what it answers; members that are left out stay. GET gives the last question of a game.
+// Alone, it ends at a DELETE.
 import http from 'node:http';
 import { parseArgs } from 'node:util';
 import { pathToFileURL } from 'node:url';
@@ -48,6 +49,7 @@ if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) {
         gateway.response.configs[key] = value;
     }
     const server = http.createServer(async (request, response) => {
+        if (request.method === 'DELETE') process.exit(0);
         if (!await gateway.answer(request, response)) response.writeHead(404).end();
     });
     server.listen(Number(options.port), options.host, () => console.log(server.address().port));

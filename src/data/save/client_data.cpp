@@ -48,8 +48,12 @@ ClientData ClientData::Empty() {
 }
 
 bool ClientData::HoldsPlayer() const {
-    return userData && userData->code != 0 && gameData &&
-        !EqualValues(TypeOf<GameData>(), gameData.get(), std::make_unique<GameData>().get());
+    return userData && userData->code != 0 && HoldsProgress(gameData.get());
+}
+
+bool ClientData::HoldsProgress(const GameData* gameData) {
+    const GameData fresh;
+    return gameData && !EqualValues(TypeOf<GameData>(), gameData, &fresh);
 }
 
 }  // namespace talmo

@@ -168,9 +168,8 @@ void DataManager::UpdateAllDataFromServer(const talmo::ClientData& copy) {
 }
 
 void DataManager::UpdateGameDataFromServer(int sequence, std::shared_ptr<GameData> gameData) {
-    talmo::ClientData copy = record_;
-    copy.gameData = gameData;
-    if (!copy.HoldsPlayer()) return Log::Error("The server sent game data without content; it is ignored");
+    if (!talmo::ClientData::HoldsProgress(gameData.get()))
+        return Log::Error("The server sent game data without content; it is ignored");
     StoreLiveValues();  // coins and events stay as they are
     record_.gameData = std::move(gameData);
     record_.sequence = sequence;

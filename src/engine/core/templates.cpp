@@ -49,7 +49,9 @@ private:
             if (std::size_t slash = key.rfind('/'); slash != key.npos) {
                 GameObject* below = FindAnywhere(object, std::string_view(key).substr(0, slash));
                 if (!below) Fail(value, "there is no '" + key.substr(0, slash) + "' below '" + object.name + "'");
-                FillComponent(*below, key.substr(slash + 1), value);
+                Value entry = Value::Map();
+                entry[key.substr(slash + 1)] = value;
+                Fill(*below, entry);
             } else if (std::isupper(static_cast<unsigned char>(key[0]))) FillComponent(object, key, value);
             else if (key == "use") continue;
             else if (key == "name") object.name = value.AsText();
@@ -277,6 +279,11 @@ std::vector<std::string> All() {
 GameObject& Parse(std::string_view text, std::string file) {
     Value root = Content::Parse(text, file);
     return Build(root["name"].AsText("Template"), root, std::move(file));
+}
+
+GameObject& Define(const std::string& name, std::string_view text) {
+    const std::string file = "content/" + FileOf(name);
+    return *(loaded[name] = &Build(LastPart(name), Content::Parse(text, file), file));
 }
 
 GameObject& Build(const std::string& name, const Value& root, std::string file) {

@@ -122,7 +122,9 @@ std::int64_t ReadInteger(const Type& type, const void* at) {
     switch (type.size) {
         case 1: return type.isSigned ? *static_cast<const std::int8_t*>(at) : *static_cast<const std::uint8_t*>(at);
         case 2: return type.isSigned ? *static_cast<const std::int16_t*>(at) : *static_cast<const std::uint16_t*>(at);
-        case 4: return type.isSigned ? *static_cast<const std::int32_t*>(at) : *static_cast<const std::uint32_t*>(at);
+        case 4:
+            if (type.isSigned) return *static_cast<const std::int32_t*>(at);
+            return *static_cast<const std::uint32_t*>(at);
         default: return *static_cast<const std::int64_t*>(at);
     }
 }

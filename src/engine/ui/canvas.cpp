@@ -1,5 +1,6 @@
 #include "engine/ui/canvas.h"
 
+#include "engine/core/templates.h"
 #include "engine/ui/ui_pass.h"
 
 namespace talmo {
@@ -87,6 +88,14 @@ Vec3 Canvas::ScreenToWorld(Vec2 screen, const GameObject& on) {
     const float against = glm::dot(ray.direction, normal);
     if (std::abs(against) < 1e-6f) return ray.origin;
     return ray.origin + ray.direction * (glm::dot(on.Position() - ray.origin, normal) / against);
+}
+
+GameObject* Ui::Show(std::string_view templateName) {
+    const GameObject& original = Templates::Get(templateName);
+    if (!Rect::Of(original) || original.GetComponent<Canvas>()) return Instantiate(original);
+    GameObject* canvas = GameObject::Create("Canvas");
+    canvas->AddComponent<Canvas>();
+    return Instantiate(original, canvas);
 }
 
 }  // namespace talmo

@@ -43,6 +43,9 @@ private:
 
 namespace Ui {
 
+// A copy of a template in the active scene, on a canvas of its own when it is a part of one.
+GameObject* Show(std::string_view templateName);
+
 // Lays out one branch now instead of at the end of the frame: sizes, layouts and places.
 void LayOutNow(GameObject& branch);
 
