@@ -1,5 +1,7 @@
 #include "foundation/singletons/singleton.h"
 
+#include "foundation/singletons/event_manager.h"
+
 namespace talmo::detail {
 namespace {
 std::string Describe(const Component& component) {

@@ -4,6 +4,10 @@
 #include "level/loading/in_game_assets_data.h"
 
 namespace talmo {
+
+DESCRIBE(BoardView)
+
+DESCRIBE(MapController)
 namespace {
 
 // Takes out of a pending list what is in view, in its order.

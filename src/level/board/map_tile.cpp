@@ -6,6 +6,9 @@
 
 namespace talmo {
 
+DESCRIBE(MapTile)
+DESCRIBE(TileDecor)
+
 void MapTile::Init(const TileData& tileData) {
     Owner().SetPosition(tileData.posData.Vec3Pos());
     Owner().SetEuler(tileData.posData.Vec3EulerRotation());

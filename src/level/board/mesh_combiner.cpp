@@ -3,6 +3,8 @@
 #include "engine/picture/renderers.h"
 
 namespace talmo {
+
+DESCRIBE(MeshCombinerOptimized)
 namespace {
 
 struct Group {

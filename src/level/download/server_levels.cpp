@@ -13,6 +13,8 @@
 #include "level/map/create_map_service.h"
 
 namespace talmo {
+
+DESCRIBE(CheckVersionLevelMono)
 namespace {
 
 namespace fs = std::filesystem;

@@ -3,6 +3,8 @@
 #include "engine/core/time.h"
 
 namespace talmo {
+
+DESCRIBE(CoinMapLoaderMono)
 namespace {
 
 TextAsset Pick(const std::vector<TextAsset>& maps) {

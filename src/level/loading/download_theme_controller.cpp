@@ -4,6 +4,8 @@
 #include "level/neighbours.h"
 
 namespace talmo {
+
+DESCRIBE(DownloadThemeController)
 namespace {
 
 constexpr const char* kTag = "[Assets] ";

@@ -15,6 +15,8 @@
 #include "level/neighbours.h"
 
 namespace talmo {
+
+DESCRIBE(InGameAssetsData)
 namespace {
 
 constexpr const char* kPreCoinMap = "PreCoinMapNamePrefKey";
