@@ -180,7 +180,7 @@ Component* GameObject::AddComponent(const Type& type) {
 
 GameObject* Instantiate(const GameObject& original, GameObject* parent) {
     GameObject* copy = Cloner().Clone(original);
-    copy->name += " (Clone)";
+    copy->name += "(Clone)";
     copy->parent_ = parent;
     copy->AssignScene(parent ? parent->scene_ : &World::Get().active);
     copy->Siblings()->push_back(copy);

@@ -115,7 +115,7 @@ private:
     bool dying_ = false;
 };
 
-// A deep copy, named "... (Clone)"; references inside the original point into the copy.
+// A deep copy, named "...(Clone)"; references inside the original point into the copy.
 // A copy of an inactive object runs no hook until it is first shown.
 GameObject* Instantiate(const GameObject& original, GameObject* parent = nullptr);
 template <class T>

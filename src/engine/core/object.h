@@ -51,6 +51,7 @@ public:
     explicit operator bool() const { return Get() != nullptr; }
     operator T*() const { return Get(); }
     bool operator==(const Ref& other) const { return Get() == other.Get(); }
+    template <class U> bool operator==(U* other) const { return Get() == other; }
 
 private:
     T* object_ = nullptr;

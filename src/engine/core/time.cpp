@@ -46,12 +46,16 @@ std::int64_t UtcTicks() {
 }
 
 std::int64_t LocalTicks() {
-    std::int64_t utc = UtcTicks();
-    if (auto clock = replaced.load()) return utc + clock->zoneTicks;
-    std::time_t seconds = (utc - kEpochTicks) / kTicksPerSecond;
+    const std::int64_t utc = UtcTicks();
+    return utc + ZoneOffset(utc);
+}
+
+std::int64_t ZoneOffset(std::int64_t utcTicks) {
+    if (auto clock = replaced.load()) return clock->zoneTicks;
+    std::time_t seconds = (utcTicks - kEpochTicks) / kTicksPerSecond;
     std::tm local{};
     localtime_r(&seconds, &local);
-    return utc + local.tm_gmtoff * kTicksPerSecond;
+    return local.tm_gmtoff * kTicksPerSecond;
 }
 
 std::int64_t EpochMilliseconds() { return (UtcTicks() - kEpochTicks) / 10'000; }

@@ -19,6 +19,7 @@ void SetScale(float scale);
 // Wall clock: 100 ns ticks since year 1.
 std::int64_t UtcTicks();
 std::int64_t LocalTicks();
+std::int64_t ZoneOffset(std::int64_t utcTicks);  // of local time at that moment, in ticks
 std::int64_t EpochMilliseconds();
 inline constexpr std::int64_t kTicksPerSecond = 10'000'000;
 inline constexpr std::int64_t kEpochTicks = 621'355'968'000'000'000;

@@ -30,7 +30,7 @@ public:
     };
 
     Curve(Ease ease = Ease::OutQuad) : ease_(ease) {}
-    explicit Curve(std::vector<Key> keys) : keys_(std::move(keys)) {}
+    explicit Curve(std::vector<Key> keys) : ease_(Ease::Linear), keys_(std::move(keys)) {}
 
     // Before the first key and after the last one the curve holds their values.
     float At(float t) const;

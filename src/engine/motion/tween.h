@@ -28,6 +28,7 @@ namespace talmo {
 class Component;
 class GameObject;
 class SequenceNode;
+struct Anchors;
 
 // The object that a motion moves and ends with: an object, or the one that a component sits on.
 class TweenTarget {
@@ -101,6 +102,34 @@ public:
     static Tween To(TweenTarget target, Get get, Set set, T to, float duration) {
         return To(std::move(get), std::move(set), to, duration).SetTarget(target);
     }
+    // A field of a component: Tween::To(group, &Group::alpha, 0, 0.2f).
+    template <class C, class Field, class T>
+    static Tween To(C* component, Field C::*field, T to, float duration) {
+        Ref<C> ref(component);
+        return To(TweenTarget(component), [=] { return (*ref).*field; },
+                  [=](const Field& value) { (*ref).*field = value; }, to, duration);
+    }
+    template <class C, class Field, class T>
+    static Tween To(const Ref<C>& component, Field C::*field, T to, float duration) {
+        return To(component.Get(), field, to, duration);
+    }
+    template <class C, class Field>
+    static Tween To(C* component, Field C::*field, Axis axis, float to, float duration) {
+        Ref<C> ref(component);
+        return To(TweenTarget(component), [=] { return ((*ref).*field)[int(axis)]; },
+                  [=](float value) { ((*ref).*field)[int(axis)] = value; }, to, duration);
+    }
+
+    // --- User interface
+    static Tween Fade(TweenTarget object, float alpha, float duration);  // its group, or else what it draws
+    static Tween MoveRect(TweenTarget object, Vec2 to, float duration);  // from its anchors
+    static Tween MoveRect(TweenTarget object, Axis axis, float to, float duration);
+    static Tween Resize(TweenTarget object, Vec2 to, float duration);    // against its anchors
+    static Tween Anchor(TweenTarget object, const Anchors& to, float duration);
+    static Tween Pivot(TweenTarget object, Vec2 to, float duration);
+    static Tween Scroll(TweenTarget view, Vec2 toNormalized, float duration);
+    static Tween Scroll(TweenTarget view, Axis axis, float toNormalized, float duration);
+
     // Runs `set` with the eased share of the way, 0 to 1.
     static Tween Share(std::function<void(float)> set, float duration);
     // Only waits, then calls.

@@ -163,7 +163,7 @@ void SequenceNode::Run(double to) {
     if (to < time_) {
         MoveParts(to, items_.size());
         for (Item& item : items_)
-            if (item.at > to) item.called = false;
+            if (item.at >= to) item.called = false;
         return;
     }
     for (std::size_t i = 0; i < items_.size() && items_[i].at <= to; ++i) {

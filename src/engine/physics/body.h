@@ -1,8 +1,12 @@
 #pragma once
 // Makes its object move by physics, with the colliders on it and below it as its shape.
+#include <optional>
+
 #include "engine/core/component.h"
 
 namespace talmo {
+
+struct Actor;
 
 class Body : public Component {
     COMPONENT(Body, Component);
@@ -35,6 +39,12 @@ class Body : public Component {
 protected:
     void OnEnable() override;
     void OnDisable() override;
+
+private:
+    friend struct Actor;
+    void Rebuild();
+    Actor* actor_ = nullptr;  // what the physics world holds of it, while it is enabled
+    std::optional<Vec3> centerOfMass_;
 };
 
 }  // namespace talmo

@@ -1,6 +1,7 @@
 #pragma once
 // Shapes that touch. A collider belongs to the body on its own object or on the nearest one above it;
 // without a body it is part of the fixed scenery. It takes the layer of its object and the scale of the tree.
+#include <memory>
 #include <vector>
 
 #include "engine/core/component.h"
@@ -8,6 +9,7 @@
 namespace talmo {
 
 class Body;
+struct ColliderPart;
 struct ShapeBuilder;
 
 struct Bounds {
@@ -30,13 +32,17 @@ class Collider : public Component {
     // After a change of the fields above or of the shape's own.
     void Refresh();
 
+    Collider();
+    ~Collider() override;
+
 protected:
     void OnEnable() override;
     void OnDisable() override;
 
 private:
-    friend struct ShapeBuilder;
-    virtual void Build(ShapeBuilder& builder) const;  // nothing: a collider without a shape
+    friend struct ColliderPart;
+    virtual void Build(ShapeBuilder& builder) const;
+    std::unique_ptr<ColliderPart> part_;  // what the physics world holds of it
 };
 
 class BoxCollider : public Collider {

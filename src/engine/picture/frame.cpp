@@ -3,7 +3,10 @@
 #include <map>
 
 #include "engine/core/frame_loop.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/cameras.h"
 #include "engine/picture/gpu.h"
+#include "engine/picture/world_pass.h"
 
 namespace talmo {
 
@@ -45,11 +48,60 @@ void Frame::Render() {
     if (!state.target || Vec2(state.target->Width(), state.target->Height()) != size)
         state.target = std::make_unique<RenderTarget>(int(size.x), int(size.y));
     Gpu::ResetDrawCalls();
+    WorldPass::DrawShadows();
     Gpu::SetTarget(state.target.get());
     const Color black{0, 0, 0, 1};
     Gpu::Clear(&black);
+    Cameras::DrawAll();
+    Gpu::SetViewport({0, 0, size.x, size.y});
     for (auto& [order, draw] : state.overlays) draw();
     if (Gpu::HasWindow()) Gpu::Present(*state.target);
+}
+
+// --- Cameras
+
+namespace {
+void DrawSky(const Camera& camera) {
+    struct Corner {
+        Vec2 place;
+    };
+    static Geometry& whole = *[] {
+        auto* geometry = new Geometry({Element::Float2});
+        geometry->SetVertices(std::vector<Corner>{{{-1, -1}}, {{3, -1}}, {{-1, 3}}});
+        geometry->SetIndices(std::vector<std::uint16_t>{0, 1, 2});
+        return geometry;
+    }();
+    Shader& shader = Shader::Get("sky");
+    shader.Set("top", camera.background);
+    shader.Set("bottom", camera.horizon);
+    Gpu::Draw(whole, shader, {.blend = Blend::None});
+}
+
+void DrawCamera(const Camera& camera, bool stacked) {
+    const CameraView view = camera.View();
+    if (view.viewport.width < 1 || view.viewport.height < 1) return;
+    Gpu::SetViewport(view.viewport);
+    const bool color = camera.clear == CameraClear::Color && !stacked;
+    if (camera.clear != CameraClear::Nothing || stacked) Gpu::Clear(color ? &camera.background : nullptr, true, &view.viewport);
+    if (color && camera.horizon.a > 0) DrawSky(camera);
+    Cameras::DrawView(view);
+}
+}  // namespace
+
+void Cameras::DrawView(const CameraView& view) {
+    WorldPass::Draw(view, view.camera->shadows);
+    for (auto& [order, draw] : Get().drawers) draw(view);
+}
+
+void Cameras::DrawAll() {
+    std::vector<Camera*> cameras = All();
+    std::erase_if(cameras, [](const Camera* camera) { return camera->overlay; });
+    std::stable_sort(cameras.begin(), cameras.end(), [](const Camera* a, const Camera* b) { return a->order < b->order; });
+    for (const Camera* camera : cameras) {
+        DrawCamera(*camera, false);
+        for (const Ref<Camera>& above : camera->stack)
+            if (above && above->IsActiveAndEnabled()) DrawCamera(*above, true);
+    }
 }
 
 Pixels Frame::Shot() {

@@ -17,7 +17,8 @@ std::map<std::string, std::shared_ptr<Material::Look>, std::less<>>& Known() {
     static auto& known = *[] {
         const std::string file = "materials.yaml";
         auto* all = new std::map<std::string, std::shared_ptr<Material::Look>, std::less<>>;
-        for (const auto& [name, value] : Content::Load(file).Members())
+        const Value content = Content::Load(file);
+        for (const auto& [name, value] : content.Members())
             (*all)[name] = NewLook(Content::Read<Material::Look>(value, file));
         return all;
     }();
@@ -44,12 +45,12 @@ Material Material::Make(Look look) {
 
 Material Material::Copy() const { return look_ ? Make(*look_) : Material(); }
 
-float Material::GetNumber(std::string_view value) const {
-    const Vec4* found = look_ ? look_->values.Find(value) : nullptr;
-    return found ? found->x : 0;
+float Material::GetNumber(std::string_view name) const {
+    const float* found = look_ ? look_->numbers.Find(name) : nullptr;
+    return found ? *found : 0;
 }
-void Material::SetNumber(std::string_view value, float number) const {
-    if (look_) look_->values[value].x = number;
+void Material::SetNumber(std::string_view name, float number) const {
+    if (look_) look_->numbers[name] = number;
 }
 
 Type DescribeType(Material*) { return detail::NamedAsset<Material>("material"); }

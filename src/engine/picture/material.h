@@ -4,7 +4,8 @@
 //
 //     grass:
 //         shader: floor
-//         values: {light: [0.6, 0.87, 0.48], dark: [0.55, 0.81, 0.42]}
+//         colors: {light: "#9add7a", dark: "#8ccf6b"}
+//         numbers: {edge: 0.03}
 #include <memory>
 #include <string>
 #include <string_view>
@@ -26,7 +27,8 @@ public:
         FIELD(Color, color);
         FIELD(bool, twoSided) = false;
         FIELD(int, order) = 0;         // among transparent ones; higher ones lie in front whatever their distance
-        FIELD(Dict<Vec4>, values);     // numbers for the shader by name
+        FIELD(Dict<Color>, colors);    // values for the shader by name
+        FIELD(Dict<float>, numbers);
 
         std::uint32_t id = 0;
     };
@@ -42,8 +44,8 @@ public:
     const std::string& Name() const { return name_; }  // empty for own ones
     Look* operator->() const { return look_.get(); }
 
-    float GetNumber(std::string_view value) const;
-    void SetNumber(std::string_view value, float number) const;
+    float GetNumber(std::string_view name) const;
+    void SetNumber(std::string_view name, float number) const;
 
 private:
     std::string name_;

@@ -70,11 +70,11 @@ void Box(MeshData& mesh) {
         }
 }
 
-// Tiles mark their parts in place.y: 0 ground, 1 curb, 2 the side that goes down into the water.
+// Tiles mark their parts in place.y: up to 1 ground, 2 curb, 3 the side that goes down into the water.
 const std::vector<Section> kRim = {
-    {0.30f, -0.60f, 1, 0, 2},       {0.30f, -0.02f, 1, 0, 2},       {0.30f, -0.02f, 1, 0.1f, 1},    {0.29f, 0.03f, 0.8f, 0.5f, 1},
-    {0.25f, 0.07f, 0.4f, 0.9f, 1},  {0.18f, 0.085f, 0, 1, 1},       {0.11f, 0.085f, 0, 1, 1},       {0.04f, 0.07f, -0.4f, 0.9f, 1},
-    {0.00f, 0.00f, -0.9f, 0.5f, 1},
+    {0.30f, -0.60f, 1, 0, 3},       {0.30f, -0.02f, 1, 0, 3},       {0.30f, -0.02f, 1, 0.1f, 2},    {0.29f, 0.03f, 0.8f, 0.5f, 2},
+    {0.25f, 0.07f, 0.4f, 0.9f, 2},  {0.18f, 0.085f, 0, 1, 2},       {0.11f, 0.085f, 0, 1, 2},       {0.04f, 0.07f, -0.4f, 0.9f, 2},
+    {0.00f, 0.00f, -0.9f, 0.5f, 2},
 };
 
 void Ground(MeshData& mesh, const std::vector<Vec2>& around) {  // the first point sees all others
@@ -133,7 +133,7 @@ bool MakePlainShape(std::string_view name, MeshData& mesh) {
     else if (name == "cylinder")
         Turn(mesh, {{0, -0.5f, 0, -1}, {0.5f, -0.5f, 0, -1}, {0.5f, -0.5f, 1, 0}, {0.5f, 0.5f, 1, 0, 1}, {0.5f, 0.5f, 0, 1, 1}, {0, 0.5f, 0, 1, 1}});
     else if (name == "cone") Turn(mesh, {{0, -0.5f, 0, -1}, {0.5f, -0.5f, 0, -1}, {0.5f, -0.5f, 1, 0.5f}, {0, 0.5f, 1, 0.5f, 1}});
-    else if (name == "pit") Turn(mesh, {{1, 0, -1, 0}, {1, -0.5f, -1, 0, 0.5f}, {1, -1, -1, 0, 1}}, 64);
+    else if (name == "pit") Turn(mesh, {{1, 0, -1, 0}, {1, -0.5f, -1, 0, 0.5f}, {1, -1, -1, 0, 1}, {0, -1, 0, 1, 1}}, 64);
     else if (name == "tile_edge") TileEdge(mesh);
     else if (name == "tile_corner") TileCorner(mesh);
     else if (name == "tile_inner_corner") TileInnerCorner(mesh);

@@ -32,7 +32,7 @@ class MeshRenderer final : public Renderer {
     FIELD(bool, castShadow) = true;
     FIELD(float, blob) = 0;  // strength of a soft dark spot on the ground below it
 
-    Material MaterialOf(int part) const;
+    const Material& MaterialOf(int part) const;
     Material& OwnMaterial();  // a private copy, made at the first call
 
     void Collect(RenderQueue& queue) override;

@@ -19,10 +19,10 @@ void SetListener(Vec3 position);      // the main camera's place
 
 void SetMasterVolume(float volume);
 void PauseAll(bool paused);           // while the app is in the background
+int PlayingCount(std::string_view clip);  // one-shots too
 
-// Without a device everything behaves the same and takes the same time, silently. For tests and headless runs;
-// call it before the first sound.
-void UseNullDevice();
+// Until this is called, as in tests and headless runs, everything behaves the same and takes the same time, silently.
+void OpenDevice();
 
 }  // namespace Sounds
 
@@ -38,7 +38,7 @@ class AudioSource : public Component {
     FIELD(bool, playWhenShown) = false;
 
     void Play();                      // from the beginning
-    void Stop();
+    void Stop();                      // its one-shots too
     void Pause();
     void Resume();
     void PlayOneShot();               // its clip, over what it is playing
@@ -51,10 +51,11 @@ class AudioSource : public Component {
 
 protected:
     void OnEnable() override;
+    void OnLateUpdate() override;
     void OnDisable() override;        // falls silent with its object
 
 private:
-    int voice_ = 0;                   // 0: none
+    std::uint64_t voice_ = 0;         // the one that plays its clip
 };
 
 }  // namespace talmo

@@ -22,8 +22,8 @@ private:
 
 namespace JsonExtension {
 // What is read replaces what a constructor set up; lists are never appended to.
-inline constexpr JsonOptions JsonSettingsDefault{};
-inline constexpr JsonOptions JsonWriteRoundFloatSettings{.floatDecimals = 3};
+inline const JsonOptions JsonSettingsDefault{};
+inline const JsonOptions JsonWriteRoundFloatSettings{.floatDecimals = 3};
 }  // namespace JsonExtension
 
 }  // namespace talmo

@@ -8,7 +8,7 @@
 #include <exception>
 #include <functional>
 #include <memory>
-#include <typeinfo>
+#include <mutex>
 
 #include "foundation/sdk/exec_state.h"
 #include "foundation/threads/f_queue.h"
@@ -55,16 +55,16 @@ namespace detail {
 // A callback that runs once; its failure is kept, so that whoever waits learns of it.
 class CallbackAction : public StartAction {
 public:
-    std::exception_ptr Exception() const override { return isDone_ == kFailed ? exception_ : nullptr; }
-    bool Done() const override { return isDone_ == kDone; }
+    std::exception_ptr Exception() const override;
+    bool Done() const override { return isDone_; }
     void Invoke() override;
 
 protected:
     virtual void Run() = 0;
 
 private:
-    enum State { kWaiting, kDone, kFailed };
-    std::atomic<State> isDone_ = kWaiting;
+    std::atomic<bool> isDone_ = false;
+    mutable std::mutex mutex_;  // guards the exception
     std::exception_ptr exception_;
 };
 }  // namespace detail

@@ -1,6 +1,7 @@
 #pragma once
 // The SDK's host object "Orlek", kept across scenes: its per-frame event, and word of the game's stops.
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/core/component.h"
@@ -36,10 +37,8 @@ private:
 
     static inline Ref<FGameObj> instance_;
     bool gameStop_ = false;
-    std::vector<std::shared_ptr<IPioneerService>> pioneers_;
-    std::vector<std::shared_ptr<ITerminalService>> terminals_;
-    bool foundPioneers_ = false;
-    bool foundTerminals_ = false;
+    std::optional<std::vector<std::shared_ptr<IPioneerService>>> pioneers_;  // found when first told
+    std::optional<std::vector<std::shared_ptr<ITerminalService>>> terminals_;
 };
 
 }  // namespace talmo

@@ -14,14 +14,14 @@ class JsonReadError : public std::runtime_error {
 
 namespace JsonUtil {
 
-inline constexpr JsonOptions Settings{};
+inline const JsonOptions Settings{};
 
 template <class T>
-std::string ToJson(const T& object, JsonOptions settings = Settings) {
+std::string ToJson(const T& object, const JsonOptions& settings = Settings) {
     return Json::Write(object, settings);
 }
 template <class T>
-T FromJson(std::string_view text, JsonOptions settings = Settings) {  // throws JsonReadError
+T FromJson(std::string_view text, const JsonOptions& settings = Settings) {  // throws JsonReadError
     T object{};
     if (JsonError error = Json::Read(text, object, settings)) throw JsonReadError(error.Text());
     return object;

@@ -39,14 +39,14 @@ protected:
     void OnAppPause(bool paused) override;
 
 private:
-    Task GetSystemTime();
+    Task RequestServerTime();
     Task AfterPause(bool paused);
-    bool TakeOver(bool success, const std::string& message);
+    bool TakeOver(const std::string& message);
 
     static inline Ref<SystemRealTime> instance_;
     static inline bool getServerTimeSuccess_ = false;
     DateTime startStopWatchDateUtcTime_;
-    std::int64_t stopwatchStart_ = 0;
+    double stopwatchStart_ = 0;
     TaskHandle request_;
 };
 

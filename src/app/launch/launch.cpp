@@ -1,0 +1,126 @@
+#include "app/launch/launch.h"
+
+#include <cstdio>
+#include <thread>
+
+#include "app/launch/options.h"
+#include "engine/core/content.h"
+#include "engine/core/files.h"
+#include "engine/core/frame_loop.h"
+#include "engine/core/http.h"
+#include "engine/core/log.h"
+#include "engine/core/scene.h"
+#include "engine/core/templates.h"
+#include "engine/core/threads.h"
+#include "engine/core/time.h"
+#include "engine/picture/frame.h"
+#include "engine/picture/gpu.h"
+#include "engine/script/play_script.h"
+
+namespace fs = std::filesystem;
+
+namespace talmo {
+namespace {
+
+constexpr double kFrame = 1.0 / 60;
+constexpr const char* kFirstScene = "Loading";
+
+void Prepare(const RunOptions& options) {
+    Run::SetOptions(options);
+    Files::SetDataFolder(options.data);
+    if (options.seed) Random::Seed(*options.seed);
+    if (options.offline) Device::SetOnline(false);
+    if (options.fast) {
+        // The date moves with the frames. A seeded run without a server always begins on the same day.
+        constexpr std::int64_t kSomeMonday = 639'032'040'000'000'000;
+        const bool repeatable = options.seed && options.offline;
+        Time::SetWallClock(repeatable ? kSomeMonday : Time::UtcTicks(), 0);
+    }
+    Frame::SetSize(options.width, options.height);
+    if (!options.headless) {
+        Gpu::OpenWindow("Talmo", options.width, options.height);
+        Device::OpenLinksOnDesktop(true);
+    }
+}
+
+// Every template is built once after somebody changed a content file: a fault shows at the start, not when the
+// player opens that screen.
+void CheckChangedContent() {
+    const fs::path stamp = Files::BakedFolder().parent_path() / "content.checked";
+    std::error_code none;
+    const auto checked = fs::last_write_time(stamp, none);
+    bool changed = bool(none);
+    for (const auto& entry : fs::recursive_directory_iterator(Files::ContentFolder(), none))
+        changed = changed || entry.last_write_time() > checked;
+    if (!changed) return;
+    for (const std::string& name : Templates::All()) Templates::Get(name);
+    Files::Replace(stamp, "", false);
+}
+
+void ShowFirst(const RunOptions& options) {
+    if (!options.show.empty()) Templates::Create(options.show);
+    else if (Templates::Exists(std::string("scenes/") + kFirstScene)) Scenes::Load(kFirstScene);
+}
+
+void RunFrames(const RunOptions& options) {
+    using Clock = std::chrono::steady_clock;
+    auto last = Clock::now();
+    while (!FrameLoop::IsQuitting()) {
+        if (options.fast) {
+            Workers::WaitUntilIdle();  // however long they took, their results come in the same frame
+            FrameLoop::Run(kFrame);
+            continue;
+        }
+        if (options.headless) std::this_thread::sleep_until(last + std::chrono::duration<double>(kFrame));
+        const auto now = Clock::now();
+        FrameLoop::Run(std::chrono::duration<double>(now - last).count());
+        last = now;
+    }
+}
+
+void End() {
+    FrameLoop::Quit();
+    FrameLoop::Shutdown();
+    Preferences::Flush();
+    Workers::WaitUntilIdle();
+}
+
+int Play(const RunOptions& options) {
+    std::unique_ptr<PlayScript> script;
+    if (!options.script.empty()) script = std::make_unique<PlayScript>(options.script);
+    Prepare(options);
+    CheckChangedContent();
+    if (script) {
+        FrameLoop::Add(Phase::Input, [&script] {
+            if (!FrameLoop::IsQuitting() && script->Advance()) FrameLoop::Quit();
+        });
+    }
+    ShowFirst(options);
+    int status = 0;
+    try {
+        RunFrames(options);
+    } catch (const ScriptFailure& failure) {
+        std::fprintf(stderr, "%s\n", failure.what());
+        status = 1;
+    }
+    End();
+    return status;
+}
+
+}  // namespace
+
+int Launch(int argumentCount, char** arguments) {
+    try {
+        const auto options = ReadOptions({arguments + 1, arguments + argumentCount});
+        if (options) return Play(*options);
+        std::fputs(OptionsHelp(), stdout);
+        return 0;
+    } catch (const std::invalid_argument& error) {
+        std::fprintf(stderr, "%s\n\n%s", error.what(), OptionsHelp());
+    } catch (const ContentError& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+    }
+    return 2;
+}
+
+}  // namespace talmo

@@ -1,0 +1,99 @@
+#include "app/launch/options.h"
+
+#include <charconv>
+#include <cstdlib>
+#include <stdexcept>
+
+namespace talmo {
+namespace {
+
+template <class Number>
+Number ReadNumber(const std::string& option, std::string_view text) {
+    Number number{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size())
+        throw std::invalid_argument(option + ": '" + std::string(text) + "' is no number");
+    return number;
+}
+
+void ReadSize(RunOptions& options, const std::string& text) {
+    const std::size_t cross = text.find('x');
+    if (cross == text.npos) throw std::invalid_argument("--size: expected WxH, such as 1080x2400, not '" + text + "'");
+    options.width = ReadNumber<int>("--size", std::string_view(text).substr(0, cross));
+    options.height = ReadNumber<int>("--size", std::string_view(text).substr(cross + 1));
+    if (options.width < 16 || options.height < 16 || options.width > 8192 || options.height > 8192)
+        throw std::invalid_argument("--size: " + text + " is no size for a picture");
+}
+
+void ReadValue(RunOptions& options, const std::string& text) {
+    const std::size_t equals = text.find('=');
+    if (equals == text.npos || equals == 0) throw std::invalid_argument("--set: expected NAME=VALUE, not '" + text + "'");
+    const std::string name = text.substr(0, equals);
+    // Configuration keys are written in capitals; whatever else comes must belong to the player.
+    const bool isKey = std::none_of(name.begin(), name.end(), [](unsigned char c) { return std::islower(c); });
+    if (!isKey && !PlayerValue::IsKnown(name)) throw std::invalid_argument("--set: the player has no '" + name + "'");
+    options.values[name] = text.substr(equals + 1);
+}
+
+std::filesystem::path UserDataFolder() {
+    const char* data = std::getenv("XDG_DATA_HOME");
+    if (data && *data) return std::filesystem::path(data) / "talmo";
+    const char* home = std::getenv("HOME");
+    return std::filesystem::path(home && *home ? home : ".") / ".local/share/talmo";
+}
+
+struct Option {
+    std::string_view name;
+    void (*read)(RunOptions& options, const std::string& value);
+    bool takesValue = true;
+};
+
+constexpr Option kOptions[] = {
+    {"--headless", [](RunOptions& options, const std::string&) { options.headless = true; }, false},
+    {"--fast", [](RunOptions& options, const std::string&) { options.fast = true; }, false},
+    {"--offline", [](RunOptions& options, const std::string&) { options.offline = true; }, false},
+    {"--seed", [](RunOptions& o, const std::string& value) { o.seed = ReadNumber<std::uint64_t>("--seed", value); }},
+    {"--size", &ReadSize},
+    {"--data", [](RunOptions& options, const std::string& value) { options.data = value; }},
+    {"--server", [](RunOptions& options, const std::string& value) { options.server = value; }},
+    {"--set", &ReadValue},
+    {"--show", [](RunOptions& options, const std::string& value) { options.show = value; }},
+    {"--script", [](RunOptions& options, const std::string& value) { options.script = value; }},
+};
+
+}  // namespace
+
+std::optional<RunOptions> ReadOptions(const std::vector<std::string>& arguments) {
+    RunOptions options;
+    options.data = UserDataFolder();
+    for (std::size_t i = 0; i < arguments.size(); ++i) {
+        const std::string& name = arguments[i];
+        if (name == "--help") return std::nullopt;
+        const auto option = std::find_if(std::begin(kOptions), std::end(kOptions), [&](auto& one) { return one.name == name; });
+        if (option == std::end(kOptions)) throw std::invalid_argument("There is no option '" + name + "'");
+        std::string value;
+        if (option->takesValue) {
+            if (++i == arguments.size() || arguments[i].empty()) throw std::invalid_argument(name + " needs a value");
+            value = arguments[i];
+        }
+        option->read(options, value);
+    }
+    return options;
+}
+
+const char* OptionsHelp() {
+    return R"(./play [options]
+  --headless        no window and no sound device; draws off-screen
+  --fast            fixed frames of 1/60 s, without waiting: same seed, same run
+  --seed N          random seed
+  --size WxH        picture size (1080x2400)
+  --data DIR        where saves and preferences live
+  --server ADDRESS  which game server
+  --offline         no network
+  --set NAME=VALUE  a player value or configuration key, such as level=12
+  --show NAME       opens one template or popup over an empty scene
+  --script FILE     runs a play script, then quits
+)";
+}
+
+}  // namespace talmo

@@ -1,0 +1,516 @@
+// The physics world: what moved since the last step goes in, Bullet steps, and what came of it goes out.
+#include "engine/core/content.h"
+#include "engine/core/frame_loop.h"
+#include "engine/core/layers.h"
+#include "engine/core/time.h"
+#include "engine/physics/bullet_world.h"
+#include "engine/physics/listeners.h"
+#include "engine/physics/physics.h"
+
+namespace talmo {
+namespace {
+
+bool ById(const Collider* a, const Collider* b) { return a->Id().slot < b->Id().slot; }
+
+template <class Listener, class Tell>
+void TellComponents(GameObject& object, Tell tell) {
+    // By index: a listener may add components.
+    for (std::size_t i = 0; i < object.Components().size(); ++i) {
+        Component* component = object.Components()[i];
+        if (component->GetType().Is(Listener::StaticType()) && component->IsActiveAndEnabled())
+            tell(static_cast<Listener&>(*component));
+    }
+}
+
+// The collider's object, then its body's.
+template <class Listener, class Tell>
+void TellBoth(Collider& collider, Tell tell) {
+    const Ref<Body> body = collider.AttachedBody();
+    GameObject& own = collider.Owner();
+    TellComponents<Listener>(own, tell);
+    if (body && &body->Owner() != &own) TellComponents<Listener>(body->Owner(), tell);
+}
+
+bool Running(const Ref<Collider>& collider) { return collider && collider->IsActiveAndEnabled(); }
+
+}  // namespace
+
+// --- Objects of the world
+
+void Actor::Build() {
+    stale = false;
+    RemoveFromWorld();
+    if (colliders.empty()) return;
+
+    const btTransform pose = PoseOf(object);
+    const auto placeOf = [&](Collider* collider) {  // as seen from the object
+        ColliderPart& part = ColliderPart::Of(*collider);
+        part.actor = this;
+        return pose.inverse() * part.PlaceNow(*collider);
+    };
+
+    btCollisionShape* shape;
+    compound.reset();
+    const bool ownCenter = body && body->centerOfMass_;
+    if (colliders.size() == 1 && !ownCenter) {
+        frame = placeOf(colliders[0]);
+        shape = ColliderPart::Of(*colliders[0]).shape.get();
+    } else {
+        compound = std::make_unique<btCompoundShape>(true, int(colliders.size()));
+        std::vector<btTransform> places;
+        btVector3 middle(0, 0, 0);
+        for (Collider* collider : colliders) {
+            places.push_back(placeOf(collider));
+            middle += places.back().getOrigin() / btScalar(colliders.size());
+        }
+        if (ownCenter) middle = ToBullet(*body->centerOfMass_ * object.WorldScale());
+        frame = btTransform(btQuaternion::getIdentity(), middle);
+        for (std::size_t i = 0; i < colliders.size(); ++i)
+            compound->addChildShape(frame.inverse() * places[i], ColliderPart::Of(*colliders[i]).shape.get());
+        shape = compound.get();
+    }
+    frameInverse = frame.inverse();
+
+    if (!rigid) {
+        rigid = std::make_unique<btRigidBody>(0, nullptr, shape);
+        rigid->setUserPointer(this);
+    }
+    rigid->setCollisionShape(shape);
+    rigid->setWorldTransform(pose * frame);
+    rigid->setInterpolationWorldTransform(rigid->getWorldTransform());
+    rigid->setFriction(colliders[0]->friction);
+    rigid->setRestitution(colliders[0]->bounciness);
+    seenMoves = object.MoveCount();
+    layer = colliders[0]->Owner().layer;
+    AddToWorld();
+}
+
+void Actor::AddToWorld() {
+    btVector3 inertia(0, 0, 0);
+    if (IsDynamic()) {
+        rigid->getCollisionShape()->calculateLocalInertia(body->mass, inertia);
+        rigid->setDamping(body->damping, body->angularDamping);
+        rigid->setFlags(body->useGravity ? 0 : BT_DISABLE_WORLD_GRAVITY);
+    }
+    rigid->setMassProps(IsDynamic() ? body->mass : 0, inertia);
+    rigid->updateInertiaTensor();
+    // Fixed scenery counts as kinematic too: all of it may be moved by code.
+    rigid->setCollisionFlags(IsDynamic() ? 0 : btCollisionObject::CF_KINEMATIC_OBJECT);
+    BulletWorld& world = BulletWorld::Get();
+    const int group = int(Layers::Mask(layer)), mask = int(world.MetBy(layer));
+    if (IsDynamic()) {
+        world.Bullet().addRigidBody(rigid.get(), group, mask);
+        Wake();
+    } else {
+        rigid->setLinearVelocity({0, 0, 0});
+        rigid->setAngularVelocity({0, 0, 0});
+        world.Bullet().addCollisionObject(rigid.get(), group, mask);
+        // Awake for one step, so that what lies on it notices.
+        rigid->forceActivationState(ACTIVE_TAG);
+        world.pushed_.push_back(rigid.get());
+    }
+    inWorld = true;
+}
+
+void Actor::RemoveFromWorld() {
+    if (!inWorld) return;
+    BulletWorld& world = BulletWorld::Get();
+    world.Bullet().removeCollisionObject(rigid.get());
+    std::erase(world.pushed_, rigid.get());
+    inWorld = false;
+}
+
+void Actor::ReadObject() {
+    if (!inWorld) return;
+    if (const int now = colliders[0]->Owner().layer; now != layer) {
+        // What lies still on a floor that it no longer meets has to fall.
+        RemoveFromWorld();
+        layer = now;
+        AddToWorld();
+    }
+    if (object.MoveCount() == seenMoves && !compound) return;
+
+    const Vec3 scale = object.WorldScale();
+    const btTransform pose = PoseOf(object);
+    const bool moved = object.MoveCount() != seenMoves;
+    seenMoves = object.MoveCount();
+    if (compound) {
+        for (int i = 0; i < compound->getNumChildShapes(); ++i) {
+            ColliderPart& part = ColliderPart::Of(*colliders[i]);
+            const btTransform place = frameInverse * (pose.inverse() * part.PlaceNow(*colliders[i]));
+            const btTransform& known = compound->getChildTransform(i);
+            if (place.getOrigin().distance2(known.getOrigin()) > 1e-8f ||
+                std::abs(place.getRotation().dot(known.getRotation())) < 0.999999f)
+                compound->updateChildTransform(i, place);
+        }
+    }
+    if (!moved) return;
+    ColliderPart& first = ColliderPart::Of(*colliders[0]);
+    if (!compound && first.scale != glm::max(glm::abs(scale), Vec3(1e-4f))) {
+        frame = pose.inverse() * first.PlaceNow(*colliders[0]);
+        frameInverse = frame.inverse();
+        if (IsDynamic()) {
+            btVector3 inertia;
+            first.shape->calculateLocalInertia(body->mass, inertia);
+            rigid->setMassProps(body->mass, inertia);
+        }
+    }
+    rigid->setWorldTransform(pose * frame);
+    rigid->setInterpolationWorldTransform(rigid->getWorldTransform());
+    rigid->updateInertiaTensor();
+    Wake();
+    if (!IsDynamic()) BulletWorld::Get().pushed_.push_back(rigid.get());
+    BulletWorld::Get().Bullet().updateSingleAabb(rigid.get());
+}
+
+void Actor::WriteObject() {
+    const btTransform pose = ObjectPose();
+    object.SetPosition(FromBullet(pose.getOrigin()));
+    object.SetRotation(FromBullet(pose.getRotation()));
+    object.WorldMatrix();  // read, so that the next change counts
+    seenMoves = object.MoveCount();
+}
+
+// --- The world
+
+BulletWorld& BulletWorld::Get() {
+    static BulletWorld& world = *new BulletWorld();  // outlives the scenes that are destroyed last
+    return world;
+}
+
+BulletWorld::BulletWorld()
+    : dispatcher_(&configuration_), world_(&dispatcher_, &broadphase_, &solver_, &configuration_) {
+    world_.setGravity(ToBullet(Physics::kGravity));
+    world_.setForceUpdateAllAabbs(false);
+    world_.getPairCache()->setOverlapFilterCallback(&filter_);
+    // Overlaps are undone without giving speed: nothing is thrown off by the moving rim.
+    world_.getSolverInfo().m_splitImpulse = true;
+    world_.getSolverInfo().m_splitImpulsePenetrationThreshold = 0;
+    gContactStartedCallback = &OnContactStarted;
+
+    std::fill(std::begin(meets_), std::end(meets_), ~0u);
+    const auto table = Content::Read<Dict<std::vector<std::string>>>("collisions.yaml");
+    std::uint32_t named = 0;
+    for (const auto& [layer, others] : table) {
+        named |= Layers::Mask(Layers::Number(layer));
+        for (const std::string& other : others) named |= Layers::Mask(Layers::Number(other));
+    }
+    for (int layer = 0; layer < 32; ++layer) meets_[layer] = named & Layers::Mask(layer) ? 0 : ~named;
+    for (const auto& [layer, others] : table)
+        for (const std::string& other : others) SetLayersMeet(Layers::Number(layer), Layers::Number(other), true);
+
+    FrameLoop::Add(Phase::PhysicsStep, &Physics::Step);
+}
+
+bool BulletWorld::PairFilter::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const {
+    if (!(a->m_collisionFilterGroup & b->m_collisionFilterMask)) return false;
+    return !static_cast<btCollisionObject*>(a->m_clientObject)->isKinematicObject() ||
+           !static_cast<btCollisionObject*>(b->m_clientObject)->isKinematicObject();
+}
+
+void BulletWorld::SetLayersMeet(int a, int b, bool meet) {
+    const std::uint32_t toA = Layers::Mask(a), toB = Layers::Mask(b);
+    if (bool(meets_[a] & toB) == meet) return;
+    meets_[a] = meet ? meets_[a] | toB : meets_[a] & ~toB;
+    meets_[b] = meet ? meets_[b] | toA : meets_[b] & ~toA;
+    for (auto& actor : actors_) {
+        if (!actor->inWorld || (actor->layer != a && actor->layer != b)) continue;
+        actor->RemoveFromWorld();
+        actor->AddToWorld();
+    }
+}
+
+void BulletWorld::Add(Collider& collider) { newcomers_.push_back(&collider); }
+
+void BulletWorld::Remove(Collider& collider) {
+    std::erase(newcomers_, &collider);
+    if (collider.isTrigger)
+        std::erase_if(sensors_, [&](const auto& sensor) { return sensor->collider == &collider; });
+    for (auto& sensor : sensors_) {
+        const auto at = std::lower_bound(sensor->inside.begin(), sensor->inside.end(), &collider, ById);
+        if (at != sensor->inside.end() && *at == &collider) sensor->inside.erase(at);
+    }
+    ColliderPart& part = ColliderPart::Of(collider);
+    if (Actor* actor = std::exchange(part.actor, nullptr)) {
+        std::erase(actor->colliders, &collider);
+        actor->RemoveFromWorld();
+        if (actor->colliders.empty() && !actor->body) Release(*actor);
+        else actor->stale = anyStale_ = true;
+    }
+}
+
+void BulletWorld::Add(Body& body) {
+    Actor::Of(body) = &NewActor(body.Owner(), &body);
+    // Colliders that were on their own until now.
+    for (Collider* collider : body.Owner().GetComponentsInChildren<Collider>()) {
+        if (!collider->IsActiveAndEnabled() || collider->isTrigger) continue;
+        if (ColliderPart::Of(*collider).actor) Remove(*collider), Add(*collider);
+    }
+}
+
+void BulletWorld::Remove(Body& body) {
+    Actor* actor = std::exchange(Actor::Of(body), nullptr);
+    for (Collider* collider : std::exchange(actor->colliders, {})) {
+        ColliderPart::Of(*collider).actor = nullptr;
+        newcomers_.push_back(collider);
+    }
+    Release(*actor);
+}
+
+Actor& BulletWorld::NewActor(GameObject& object, Body* body) {
+    Actor& made = *actors_.emplace_back(std::make_unique<Actor>(object, body));
+    made.index = actors_.size() - 1;
+    return made;
+}
+
+void BulletWorld::Release(Actor& actor) {
+    actor.RemoveFromWorld();
+    actors_.back()->index = actor.index;
+    std::swap(actors_[actor.index], actors_.back());
+    actors_.pop_back();
+}
+
+void BulletWorld::Settle() {
+    for (Collider* collider : std::exchange(newcomers_, {})) {
+        if (collider->isTrigger) {
+            sensors_.push_back(std::make_unique<Sensor>(Sensor{collider, {}}));
+            continue;
+        }
+        Body* body = collider->AttachedBody();
+        Actor* actor = body ? Actor::Of(*body) : nullptr;
+        if (!actor) actor = &NewActor(collider->Owner(), nullptr);
+        actor->colliders.push_back(collider);
+        actor->stale = anyStale_ = true;
+    }
+    if (!std::exchange(anyStale_, false)) return;
+    for (std::size_t i = 0; i < actors_.size(); ++i)
+        if (actors_[i]->stale) actors_[i]->Build();
+}
+
+void BulletWorld::SeeMoves() {
+    Settle();
+    for (auto& actor : actors_) actor->ReadObject();
+}
+
+void BulletWorld::Step() {
+    SeeMoves();
+    world_.stepSimulation(Time::kPhysicsStep, 0);
+    for (btRigidBody* rigid : std::exchange(pushed_, {})) rigid->forceActivationState(ISLAND_SLEEPING);
+    for (auto& actor : actors_)
+        if (actor->inWorld && actor->IsDynamic() && actor->rigid->isActive()) actor->WriteObject();
+    UpdateSensors();
+    Deliver();
+}
+
+// --- Messages
+
+void BulletWorld::OnContactStarted(btPersistentManifold* const& manifold) {
+    // Called while Bullet looks for contacts: the velocities are still those from before the impact.
+    Contact contact;
+    const btCollisionObject* bodies[2] = {manifold->getBody0(), manifold->getBody1()};
+    Ref<Collider>* colliders[2] = {&contact.a, &contact.b};
+    for (int i = 0; i < 2; ++i) {
+        *colliders[i] = static_cast<Actor*>(bodies[i]->getUserPointer())->colliders[0];
+        const btRigidBody& rigid = *btRigidBody::upcast(bodies[i]);
+        contact.velocity[i] = FromBullet(rigid.getLinearVelocity());
+        contact.angularVelocity[i] = FromBullet(rigid.getAngularVelocity());
+    }
+    const btManifoldPoint& point = manifold->getContactPoint(0);
+    contact.point = FromBullet(point.getPositionWorldOnB());
+    contact.normal = FromBullet(point.m_normalWorldOnB);
+    Get().contacts_.push_back(contact);
+}
+
+template <class Visit>
+void BulletWorld::FindTouching(const btConvexShape& shape, const btTransform& place, std::uint32_t layers,
+                               Visit visit) {
+    struct Near : btBroadphaseAabbCallback {
+        std::uint32_t layers;
+        std::vector<Actor*> actors;
+        bool process(const btBroadphaseProxy* proxy) override {
+            if (std::uint32_t(proxy->m_collisionFilterGroup) & layers)
+                actors.push_back(static_cast<Actor*>(
+                    static_cast<btCollisionObject*>(proxy->m_clientObject)->getUserPointer()));
+            return true;
+        }
+    } near;
+    near.layers = layers;
+    btVector3 low, high;
+    shape.getAabb(place, low, high);
+    broadphase_.aabbTest(low, high, near);
+    for (Actor* actor : near.actors) {
+        const btTransform& pose = actor->rigid->getWorldTransform();
+        for (std::size_t i = 0; i < actor->colliders.size(); ++i) {
+            const btTransform at = actor->compound ? pose * actor->compound->getChildTransform(int(i)) : pose;
+            if (Touching(shape, place, *ColliderPart::Of(*actor->colliders[i]).shape, at))
+                visit(*actor->colliders[i]);
+        }
+    }
+}
+
+void BulletWorld::UpdateSensors() {
+    std::vector<Collider*> now;
+    for (auto& sensor : sensors_) {
+        ColliderPart& part = ColliderPart::Of(*sensor->collider);
+        now.clear();
+        const Body* own = sensor->collider->AttachedBody();
+        FindTouching(*part.shape, part.PlaceNow(*sensor->collider), MetBy(sensor->collider->Owner().layer),
+                     [&](Collider& other) {
+                         if (!own || other.AttachedBody() != own) now.push_back(&other);
+                     });
+        std::sort(now.begin(), now.end(), ById);
+        auto before = sensor->inside.begin();
+        const auto left = [&] { crossings_.push_back({sensor->collider, *before++, Crossing::Exit}); };
+        for (Collider* other : now) {
+            while (before != sensor->inside.end() && ById(*before, other)) left();
+            const bool stays = before != sensor->inside.end() && *before == other;
+            if (stays) ++before;
+            crossings_.push_back({sensor->collider, other, stays ? Crossing::Stay : Crossing::Enter});
+        }
+        while (before != sensor->inside.end()) left();
+        sensor->inside = now;
+    }
+}
+
+void BulletWorld::Deliver() {
+    for (const Contact& contact : std::exchange(contacts_, {})) {
+        if (!Running(contact.a) || !Running(contact.b)) continue;
+        // The normal leaves the side that holds still.
+        const Body* a = contact.a->AttachedBody();
+        const Vec3 normal = !a || a->IsKinematic() ? -contact.normal : contact.normal;
+        const auto tell = [&](const Ref<Collider>& to, const Ref<Collider>& other, int index) {
+            if (!Running(to) || !Running(other)) return;
+            const Collision collision{*other, contact.point, normal, contact.velocity[index],
+                                      contact.angularVelocity[index]};
+            TellBoth<CollisionListener>(*to, [&](CollisionListener& listener) { listener.OnCollisionEnter(collision); });
+        };
+        tell(contact.a, contact.b, 1);
+        tell(contact.b, contact.a, 0);
+    }
+    for (const TriggerEvent& event : std::exchange(crossings_, {})) {
+        const auto tell = [&](const Ref<Collider>& to, const Ref<Collider>& other) {
+            if (!Running(to)) return;
+            TellBoth<TriggerListener>(*to, [&](TriggerListener& listener) {
+                if (!Running(to) || !Running(other)) return;
+                if (event.crossing == Crossing::Enter) listener.OnTriggerEnter(*other);
+                else if (event.crossing == Crossing::Stay) listener.OnTriggerStay(*other);
+                else listener.OnTriggerExit(*other);
+            });
+        };
+        tell(event.sensor, event.other);
+        tell(event.other, event.sensor);
+    }
+}
+
+// --- What others call
+
+void Physics::Step() { BulletWorld::Get().Step(); }
+void Physics::SetLayersMeet(int a, int b, bool meet) { BulletWorld::Get().SetLayersMeet(a, b, meet); }
+bool Physics::LayersMeet(int a, int b) { return BulletWorld::Get().MetBy(a) & Layers::Mask(b); }
+
+std::optional<Physics::Hit> Physics::CastRay(Vec3 from, Vec3 direction, float limit, std::uint32_t layers) {
+    BulletWorld& world = BulletWorld::Get();
+    world.SeeMoves();
+    const Vec3 to = from + glm::normalize(direction) * limit;
+    btCollisionWorld::ClosestRayResultCallback found(ToBullet(from), ToBullet(to));
+    found.m_collisionFilterGroup = -1;
+    found.m_collisionFilterMask = int(layers);
+    world.Bullet().rayTest(found.m_rayFromWorld, found.m_rayToWorld, found);
+    if (!found.hasHit()) return std::nullopt;
+    const Actor& actor = *static_cast<Actor*>(found.m_collisionObject->getUserPointer());
+    const Vec3 point = FromBullet(found.m_hitPointWorld);
+    Collider* nearest = actor.colliders[0];
+    for (Collider* collider : actor.colliders)
+        if (glm::distance(collider->ClosestPoint(point), point) < glm::distance(nearest->ClosestPoint(point), point))
+            nearest = collider;
+    return Hit{nearest, point, FromBullet(found.m_hitNormalWorld), found.m_closestHitFraction * limit};
+}
+
+std::vector<Collider*> Physics::OverlapBox(Vec3 center, Vec3 halfSize, Quat rotation, std::uint32_t layers) {
+    BulletWorld& world = BulletWorld::Get();
+    world.SeeMoves();
+    std::vector<Collider*> found;
+    world.FindTouching(btBoxShape(ToBullet(halfSize)), ToBullet(rotation, center), layers,
+                       [&](Collider& collider) { found.push_back(&collider); });
+    return found;
+}
+
+// --- Body
+
+void Body::OnEnable() { BulletWorld::Get().Add(*this); }
+void Body::OnDisable() { BulletWorld::Get().Remove(*this); }
+
+// Null while it is disabled or has no collider.
+btRigidBody* Actor::RigidOf(const Body& body) {
+    if (!body.actor_) return nullptr;
+    BulletWorld::Get().Settle();
+    return body.actor_->rigid.get();
+}
+
+void Body::SetKinematic(bool value) {
+    if (kinematic == value) return;
+    kinematic = value;
+    if (!actor_ || !actor_->inWorld) return;
+    actor_->RemoveFromWorld();
+    actor_->AddToWorld();
+}
+
+Vec3 Body::Velocity() const {
+    const btRigidBody* rigid = Actor::RigidOf(*this);
+    return rigid ? FromBullet(rigid->getLinearVelocity()) : Vec3(0);
+}
+void Body::SetVelocity(Vec3 velocity) {
+    if (btRigidBody* rigid = kinematic ? nullptr : Actor::RigidOf(*this)) {
+        rigid->setLinearVelocity(ToBullet(velocity));
+        if (velocity != Vec3(0)) Wake();
+    }
+}
+Vec3 Body::AngularVelocity() const {
+    const btRigidBody* rigid = Actor::RigidOf(*this);
+    return rigid ? FromBullet(rigid->getAngularVelocity()) : Vec3(0);
+}
+void Body::SetAngularVelocity(Vec3 velocity) {
+    if (btRigidBody* rigid = kinematic ? nullptr : Actor::RigidOf(*this)) {
+        rigid->setAngularVelocity(ToBullet(velocity));
+        if (velocity != Vec3(0)) Wake();
+    }
+}
+
+void Body::AddForce(Vec3 force) {
+    if (btRigidBody* rigid = kinematic || force == Vec3(0) ? nullptr : Actor::RigidOf(*this)) {
+        Wake();
+        rigid->applyCentralForce(ToBullet(force));
+    }
+}
+void Body::AddAcceleration(Vec3 acceleration) { AddForce(acceleration * mass); }
+void Body::AddImpulse(Vec3 impulse) { SetVelocity(Velocity() + impulse / mass); }
+
+Vec3 Body::CenterOfMass() const {
+    if (centerOfMass_) return *centerOfMass_;
+    return Actor::RigidOf(*this) ? FromBullet(actor_->frame.getOrigin()) / Owner().WorldScale() : Vec3(0);
+}
+void Body::SetCenterOfMass(Vec3 center) {
+    centerOfMass_ = center;
+    Rebuild();
+}
+void Body::ResetCenterOfMass() {
+    centerOfMass_.reset();
+    Rebuild();
+}
+void Body::Rebuild() {
+    if (!actor_) return;
+    const Vec3 velocity = Velocity(), spin = AngularVelocity();
+    actor_->Build();
+    SetVelocity(velocity);
+    SetAngularVelocity(spin);
+}
+
+void Body::Wake() {
+    if (btRigidBody* rigid = kinematic ? nullptr : Actor::RigidOf(*this); rigid) actor_->Wake();
+}
+bool Body::IsSleeping() const {
+    const btRigidBody* rigid = Actor::RigidOf(*this);
+    return !rigid || !rigid->isActive();
+}
+
+}  // namespace talmo

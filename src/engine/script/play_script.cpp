@@ -1,0 +1,101 @@
+#include "engine/script/play_script.h"
+
+#include <charconv>
+#include <regex>
+#include <sstream>
+
+#include "engine/core/content.h"
+#include "engine/core/files.h"
+
+namespace talmo {
+namespace {
+
+struct Form {
+    std::string text;
+    std::regex pattern;
+    ScriptStep::Run run;
+};
+
+std::vector<Form>& Forms() {
+    static std::vector<Form> forms;
+    return forms;
+}
+
+std::string PatternOf(const std::string& form) {
+    std::istringstream words(form);
+    std::string pattern;
+    for (std::string word; words >> word;) {
+        if (!pattern.empty()) pattern += "\\s+";
+        const std::size_t place = word.find_first_of("#$");
+        pattern += std::regex_replace(word.substr(0, place), std::regex("\\."), "\\.");
+        if (place == word.npos) continue;
+        if (word[place] == '#') pattern += "(-?[0-9]+(?:\\.[0-9]+)?)";
+        else pattern += word == "$op" ? "(=|!=|<|>)" : "(.+?)";
+    }
+    return pattern;
+}
+
+std::string WithoutComment(const std::string& line) {
+    const bool wholeLine = line.find_first_not_of(" \t") == line.find('#');
+    const std::size_t comment = wholeLine ? 0 : std::min(line.find(" #"), line.find("\t#"));
+    const std::string step = line.substr(0, comment);
+    const std::size_t start = step.find_first_not_of(" \t\r");
+    return start == step.npos ? "" : step.substr(start, step.find_last_not_of(" \t\r") - start + 1);
+}
+
+}  // namespace
+
+float ScriptWords::Number(std::size_t place) const {
+    const std::string& word = words_.at(place);
+    float number = 0;
+    std::from_chars(word.data(), word.data() + word.size(), number);
+    return number;
+}
+
+ScriptStep::ScriptStep(std::string form, Run run) {
+    std::regex pattern(PatternOf(form));
+    Forms().push_back({std::move(form), std::move(pattern), run});
+}
+
+PlayScript::PlayScript(const std::filesystem::path& file) : file_(file.string()) {
+    const auto text = Files::Read(file);
+    if (!text) throw ContentError(file_, 0, "the script can't be read");
+    std::istringstream lines(*text);
+    std::string line;
+    for (int number = 1; std::getline(lines, line); ++number) {
+        const std::string step = WithoutComment(line);
+        if (step.empty()) continue;
+        std::smatch match;
+        const auto form = std::find_if(Forms().begin(), Forms().end(),
+                                       [&](const Form& one) { return std::regex_match(step, match, one.pattern); });
+        if (form == Forms().end()) {
+            std::string hint;
+            for (const Form& one : Forms())
+                if (one.text.substr(0, one.text.find(' ')) == step.substr(0, step.find(' '))) hint += "\n    " + one.text;
+            throw ContentError(file_, number, "no step is written '" + step + "'" + (hint.empty() ? "" : "; it goes" + hint));
+        }
+        lines_.push_back({number, step, form->run, ScriptWords({match.begin() + 1, match.end()})});
+    }
+}
+
+PlayScript::~PlayScript() = default;
+
+bool PlayScript::Advance() {
+    while (running_ || next_ < lines_.size()) {
+        const Line& line = lines_[next_ - (running_ ? 1 : 0)];
+        if (!running_) {
+            running_ = std::make_unique<Task>(line.run(line.words));
+            ++next_;
+        }
+        if (!running_->Advance()) return false;
+        const std::unique_ptr<Task> ended = std::move(running_);
+        try {
+            ended->Rethrow();
+        } catch (const std::exception& error) {
+            throw ScriptFailure(file_ + ":" + std::to_string(line.number) + ": " + line.text + ": " + error.what());
+        }
+    }
+    return true;
+}
+
+}  // namespace talmo

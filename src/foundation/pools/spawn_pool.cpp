@@ -1,0 +1,127 @@
+#include "foundation/pools/spawn_pool.h"
+
+#include <stdexcept>
+
+namespace talmo {
+namespace {
+
+constexpr std::string_view kCopyMark = "(Clone)";
+
+// Names the template of a copy, or the template itself.
+std::string KeyOf(const Component& component) {
+    std::string name = component.Owner().name;
+    for (std::size_t at; (at = name.find(kCopyMark)) != name.npos;) name.erase(at, kCopyMark.size());
+    return component.GetType().name + "-" + name;
+}
+
+// The copy's twin of a component.
+Component* Copy(const Component& original, GameObject* parent) {
+    const auto& parts = original.Owner().Components();
+    const auto place = std::find(parts.begin(), parts.end(), &original) - parts.begin();
+    return Instantiate(original.Owner(), parent)->Components()[place];
+}
+
+// Copies under another parent die with it; they no longer count then.
+void DropDestroyed(std::vector<Ref<Component>>& list, int& count) {
+    count -= int(std::erase_if(list, [](const Ref<Component>& copy) { return !copy; }));
+}
+
+}  // namespace
+
+void SpawnPool::OnCreate() { PoolManager::AddPool(poolName, *this); }
+void SpawnPool::OnDestroy() {
+    copies_.Clear();
+    PoolManager::RemovePool(poolName, *this);
+}
+
+Component* SpawnPool::SpawnCopy(const Component& original, const Placement* placement, GameObject* parent) {
+    if (!Owner().GetScene()) return nullptr;
+    Copies& copies = copies_[KeyOf(original)];
+    DropDestroyed(copies.spawned, poolElementCount_);
+    DropDestroyed(copies.despawned, despawnElementCount_);
+
+    Component* copy;
+    if (copies.despawned.empty()) {
+        copy = Copy(original, parent ? parent : &Owner());
+        if (placement) {
+            copy->Owner().SetPosition(placement->position);
+            copy->Owner().SetRotation(placement->rotation);
+        }
+    } else {
+        copy = copies.despawned.front();
+        copies.despawned.erase(copies.despawned.begin());
+        --despawnElementCount_;
+        GameObject& object = copy->Owner();
+        if (parent) object.SetParent(parent);
+        object.SetLocalPosition(placement ? placement->position : Vec3(0));
+        if (placement) object.SetLocalRotation(placement->rotation);
+        object.SetActive(true);
+    }
+    copies.spawned.push_back(copy);
+    ++poolElementCount_;
+    return copy;
+}
+
+void SpawnPool::Despawn(Component* copy) {
+    if (!copy || !Object::IsAlive(copy->Id())) return;
+    const std::string key = KeyOf(*copy);
+    Copies* copies = copies_.Find(key);
+    if (!copies || std::erase(copies->spawned, Ref<Component>(copy)) == 0)
+        return Log::Warning("Object has been despawn or not in this pool");
+    copies->despawned.push_back(copy);
+    --poolElementCount_;
+    ++despawnElementCount_;
+    if (cullDespawned) {
+        if (despawnElementCount_ <= maxDespawned) cull_.Stop();
+        else if (!cull_.IsRunning()) cull_ = StartTask(Cull(key));
+    }
+    copy->Owner().SetActive(false);
+}
+
+// Destroys the oldest parked copy of one template after each delay, until the pool is back at its maximum.
+Task SpawnPool::Cull(std::string key) {
+    while (true) {
+        co_await Seconds(timeDelayDestroy);
+        auto& parked = copies_[key].despawned;
+        DropDestroyed(parked, despawnElementCount_);
+        if (despawnElementCount_ <= maxDespawned || parked.empty()) co_return;
+        Destroy(&parked.front()->Owner());
+        parked.erase(parked.begin());
+        if (--despawnElementCount_ <= maxDespawned) co_return;
+    }
+}
+
+void SpawnPool::DespawnAll() {
+    for (auto& [key, copies] : copies_) {
+        DropDestroyed(copies.spawned, poolElementCount_);
+        for (const auto& copy : copies.spawned) {
+            copy->Owner().SetActive(false);
+            copies.despawned.push_back(copy);
+        }
+        copies.spawned.clear();
+    }
+    despawnElementCount_ += poolElementCount_;
+    poolElementCount_ = 0;
+}
+
+void SpawnPool::ActiveElementIsSpawn() {
+    for (auto& [key, copies] : copies_)
+        for (const auto& copy : copies.spawned)
+            if (copy) copy->Owner().SetActive(true);
+}
+
+void PoolManager::AddPool(const std::string& name, SpawnPool& pool) { Pools[name] = &pool; }
+
+void PoolManager::RemovePool(const std::string& name, const SpawnPool& pool) {
+    const Ref<SpawnPool>* registered = Pools.Find(name);
+    if (!registered) Log::Warning("Key pool not found!");
+    else if (registered->Get() == &pool) Pools.Remove(name);
+}
+
+SpawnPool& PoolManager::Get(std::string_view name) {
+    const Ref<SpawnPool>* pool = Pools.Find(name);
+    if (!pool || !*pool) throw std::out_of_range("No pool is named '" + std::string(name) + "'");
+    return **pool;
+}
+
+}  // namespace talmo

@@ -1,0 +1,54 @@
+#include "foundation/time/date_time_extension.h"
+
+#include "engine/core/time.h"
+
+namespace talmo::DateTimeExtension {
+namespace {
+
+constexpr std::int64_t k1601 = 504'911'232'000'000'000;
+
+std::string TwoDigits(int number) {
+    return number >= 0 && number < 10 ? "0" + std::to_string(number) : std::to_string(number);
+}
+
+}  // namespace
+
+DateTime UtcDateTimeFromMilSecond(std::int64_t fileTimeInMilliseconds) {
+    const std::int64_t most = DateTime::kMaxTicks / TimeSpan::kMillisecond;
+    const std::int64_t bounded = std::clamp(fileTimeInMilliseconds, -most, most);
+    return DateTime(Time::kEpochTicks, DateTimeKind::Utc) + TimeSpan{bounded * TimeSpan::kMillisecond};
+}
+DateTime LocalDateTimeFromMilSecond(std::int64_t fileTimeInMilliseconds) {
+    return UtcDateTimeFromMilSecond(fileTimeInMilliseconds).ToLocalTime();
+}
+std::int64_t DateTimeToMilSecond(DateTime time) {
+    return (time.ToUniversalTime().Ticks() - Time::kEpochTicks) / TimeSpan::kMillisecond;
+}
+std::int64_t UtcDateTimeToMilSecond(DateTime time) { return DateTimeToMilSecond(time.ToLocalTime()); }
+
+DateTime StartOfDay(DateTime time) { return time.Date(); }
+DateTime EndOfDay(DateTime time) { return time.Date() + TimeSpan{TimeSpan::kDay - TimeSpan::kMillisecond}; }
+DateTime LastOfMonth(DateTime time) {
+    const DateTime first(time.Year(), time.Month(), 1);
+    return first.Year() == 9999 && first.Month() == 12 ? DateTime::MaxValue() : first.AddMonths(1) - TimeSpan{1};
+}
+
+bool IsValidDateTime(DateTime time) { return time.Ticks() >= k1601; }
+std::int64_t LocalFileTime(DateTime time) {
+    if (!IsValidDateTime(time)) return 0;
+    return (time.ToUniversalTime().Ticks() - k1601) / TimeSpan::kSecond +
+           Time::ZoneOffset(Time::UtcTicks()) / TimeSpan::kSecond;
+}
+std::int64_t TotalDay(DateTime time) { return LocalFileTime(time) / 86'400; }
+std::int64_t TotalWeek(DateTime time) { return LocalFileTime(time) / 604'800; }
+
+int GetDayOfWeekIndex(DayOfWeek day) { return (int(day) + 6) % 7; }
+
+bool InRange(DateTime time, DateTime lowerBound, DateTime upperBound, bool includeLowerBound, bool includeUpperBound) {
+    return (includeLowerBound ? time >= lowerBound : time > lowerBound) &&
+           (includeUpperBound ? time <= upperBound : time < upperBound);
+}
+
+std::string ToMinuteSecondString(int seconds) { return TwoDigits(seconds / 60) + ":" + TwoDigits(seconds % 60); }
+
+}  // namespace talmo::DateTimeExtension

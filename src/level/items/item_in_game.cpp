@@ -1,0 +1,98 @@
+#include "level/items/item_in_game.h"
+
+#include "data/ids/data_service.h"
+#include "engine/core/layers.h"
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "level/dynamic/dynamic_items.h"
+
+namespace talmo {
+
+ItemTransformData& ItemInGame::ItemTransformDataPrimitive() {
+    if (!placement_) placement_ = std::make_shared<ItemTransformData>();
+    return *placement_;
+}
+
+void ItemInGame::SetNewUid(const std::string& newUid) { ItemTransformDataPrimitive().uid = newUid; }
+
+void ItemInGame::Init(const std::shared_ptr<ItemTransformData>& placement) {
+    if (placement != placement_) {
+        placement_ = placement;
+        Owner().SetPosition(placement->GetPos());
+        Owner().SetEuler(placement->GetRotationEuler());
+        Owner().SetLocalScale(placement->GetScale());
+    }
+    SetCollidersLayer("Normal");
+    ActiveFlag = UsingFlag = true;
+}
+
+void ItemInGame::SetCollidersLayer(std::string_view layerName) {
+    int layer = Layers::Number(layerName);
+    Owner().layer = layer;
+    for (const auto& collider : CollidersList())
+        if (collider) collider->Owner().layer = layer;
+}
+
+void ItemInGame::SetRigidbodyKinematic(bool isKinematic) {
+    for (const auto& body : rigidList)
+        if (body) body->SetKinematic(isKinematic);
+}
+
+void ItemInGame::SetNewTransformData(Vec3 position, Vec3 rotationEuler, Vec3 scale) {
+    placement_ = std::make_shared<ItemTransformData>(Data()->id, position, rotationEuler, scale);
+}
+
+void ItemInGame::SetVelocity(Vec3 velocity) {
+    for (const auto& body : rigidList)
+        if (body) body->SetVelocity(velocity);
+}
+
+void ItemInGame::ResetPhysics() {
+    for (const auto& body : rigidList) {
+        if (!body || body->IsKinematic()) continue;
+        body->SetVelocity(Vec3(0));
+        body->SetAngularVelocity(Vec3(0));
+    }
+}
+
+void ItemInGame::AddForce(Vec3 force) {
+    for (const auto& body : rigidList)
+        if (body) body->AddForce(force);
+}
+
+const std::vector<Ref<Collider>>& ItemInGame::CollidersList() {
+    if (!collidersKnown_) {
+        collidersKnown_ = true;
+        for (Collider* collider : Owner().GetComponentsInChildren<Collider>(true)) colliders_.push_back(collider);
+    }
+    return colliders_;
+}
+
+ItemTransformData ItemInGame::GetItemTransformDataObj() {
+    return {Data()->id, ItemTransformDataPrimitive().uid, Owner()};
+}
+
+bool ItemInGame::IsDynamicItem() const {
+    return Data() && !Data()->id.empty() && DataService::GetPrefix(Data()->id) == DataService::PrefixSpecialFood;
+}
+
+std::shared_ptr<DynamicItemData> ItemInGame::GetDynamicItemDataSimple() const {
+    if (!IsDynamicItem()) return nullptr;
+    DynamicObjectType kind;
+    if (!DynamicConfigService::TryGetDynamicObjectType(Data()->id, kind)) {
+        Log::Error("Cannot parse!");
+        return nullptr;
+    }
+    auto record = DynamicItemData::Create(kind);
+    if (record) record->transformDataJson = GetTransformOnlyData();
+    return record;
+}
+
+void ItemInGame::OnTriggerEnter(Collider& other) {
+    if (other.Owner().tag != "DestroyItem") return;
+    Owner().SetActive(false);
+    if (onDeactivated) onDeactivated(*this);
+    OnDeSpawnItem();
+}
+
+}  // namespace talmo

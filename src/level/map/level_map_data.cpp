@@ -1,0 +1,231 @@
+#include "level/map/level_map_data.h"
+
+#include "data/config/game_config_service.h"
+#include "data/ids/data_service.h"
+#include "engine/core/time.h"
+#include "foundation/codec/json_compress.h"
+#include "foundation/common/core_extensions.h"
+#include "foundation/text/c_log.h"
+#include "level/groups/group_data_service.h"
+#include "level/items/item_transform_data.h"
+
+namespace talmo {
+namespace {
+
+int Draw(int min, int max, const char* complaint) {
+    if (max >= min) return Random::Range(min, max + 1);
+    CLog::LogError(complaint + std::to_string(min) + " > " + std::to_string(max));
+    return min;
+}
+
+// Ids that become the same have their counts added.
+template <class NewId>
+Dict<int> RenameCounts(const Dict<int>& counts, NewId newId) {
+    Dict<int> renamed;
+    for (const auto& [id, count] : counts) renamed[newId(id)] += count;
+    return renamed;
+}
+
+// Ids that become the same have their lists joined.
+template <class T, class NewId>
+Dict<std::vector<T>> RenameLists(const Dict<std::vector<T>>& lists, NewId newId) {
+    Dict<std::vector<T>> renamed;
+    for (const auto& [id, list] : lists) {
+        auto& joined = renamed[newId(id)];
+        joined.insert(joined.end(), list.begin(), list.end());
+    }
+    return renamed;
+}
+
+auto ByTable(const Dict<std::string>& table) {
+    return [&table](const std::string& id) {
+        const std::string* found = table.Find(id);
+        return found ? *found : id;
+    };
+}
+
+template <class Record>
+std::shared_ptr<Record> ReadPacked(std::string_view packed) {
+    auto record = std::make_shared<Record>();
+    JsonError error = Json::Read(JsonCompress::Decompress(packed), *record);
+    if (error) Log::Error("A level does not read: " + error.Text());
+    return error ? nullptr : record;
+}
+
+}  // namespace
+
+int CoinDataProps::GetRandomAmount() const { return Draw(amountMin, amountMax, "Min > Max?? "); }
+int CoinDataProps::GetRandomScale() const { return Draw(scaleMin, scaleMax, "Min > Max?? "); }
+
+// --- Every version --------------------------------------------------------------------------------
+
+std::shared_ptr<LevelMapDataBase> LevelMapDataBase::Fallback(const Dict<std::string>& itemIds,
+                                                             const Dict<std::string>& tileIds) const {
+    auto result = Clone();
+    result->itemRequire = RenameCounts(itemRequire, ByTable(itemIds));
+    result->mapTiles = RenameLists(mapTiles, ByTable(tileIds));
+    result->RewriteItemIds(itemIds);
+    return result;
+}
+
+int LevelMapDataBase::GetTileTheme() const {
+    for (const auto& [id, tiles] : mapTiles) {
+        bool ok;
+        int theme = DataService::GetItemThemeInt(id, ok);
+        if (ok && theme != 0) return theme;
+    }
+    return 0;
+}
+
+void LevelMapDataBase::ReplaceTileMapTheme(int newTheme) {
+    mapTiles = RenameLists(mapTiles,
+                           [&](const std::string& id) { return DataService::ReplaceTileIdTheme(id, newTheme); });
+}
+
+std::string LevelMapDataBase::FindFault() const {
+    if (mapTiles.IsEmpty()) return "it has no tiles";
+    for (const auto& [id, tiles] : mapTiles)
+        for (const TilePosData& tile : tiles)
+            if (tile.pos.size() < 3) return "a tile " + id + " has no place";
+    if (itemRequire.IsEmpty() && mapType == MapType::Normal) return "it has no objectives";
+    if (!(tileSize > 0)) return "its tiles have no size";
+    return "";
+}
+
+// --- Version 0 ------------------------------------------------------------------------------------
+
+bool LevelMapData::HasBomb() const {
+    return std::any_of(items.begin(), items.end(), [](const auto& entry) {
+        return DataService::GetPrefix(entry.first) == DataService::PrefixBomb;
+    });
+}
+
+std::vector<std::string> LevelMapData::GetItemIdList() const {
+    std::vector<std::string> ids;
+    for (const auto& [id, entries] : items) ids.push_back(id);
+    return ids;
+}
+
+Dict<int> LevelMapData::GetItemAmountDic() const {
+    Dict<int> amounts;
+    for (const auto& [id, entries] : items) amounts[id] = int(entries.size());
+    return amounts;
+}
+
+std::vector<std::shared_ptr<ItemTransformData>> LevelMapData::GetItems() const {
+    std::vector<std::shared_ptr<ItemTransformData>> all;
+    for (const auto& [id, entries] : items)
+        for (const auto& entry : entries)
+            all.push_back(std::make_shared<ItemTransformData>(id, entry.size() > 1 ? entry[1] : "",
+                                                              entry.empty() ? "" : entry[0]));
+    return all;
+}
+
+void LevelMapData::RewriteItemIds(const Dict<std::string>& itemIds) { items = RenameLists(items, ByTable(itemIds)); }
+
+std::string LevelMapData::FindFault() const {
+    try {
+        GetItems();
+    } catch (const std::exception& error) {
+        return std::string("an item has no place: ") + error.what();
+    }
+    return LevelMapDataBase::FindFault();
+}
+
+bool LevelMapData::IsEqual(const LevelMapData& other, bool& eItemAmount, bool& eItemRequire, bool& eItems,
+                           int& percent) const {
+    Dict<int> amounts = GetItemAmountDic(), otherAmounts = other.GetItemAmountDic();
+    percent = 0;
+    eItems = false;
+    eItemAmount = CoreExtensions::AreDicStringIntEquals(amounts, otherAmounts);
+    eItemRequire = CoreExtensions::AreDicStringIntEquals(itemRequire, other.itemRequire);
+    if (!eItemAmount)
+        Log::Warning("Item amount\n " + Json::Write(amounts) + "\n\n" + Json::Write(otherAmounts));
+    if (!eItemRequire)
+        Log::Warning("Item require\n" + Json::Write(itemRequire) + "\n\n" + Json::Write(other.itemRequire));
+
+    auto mine = GetItems(), others = other.GetItems();
+    if (mine.size() != others.size()) {
+        Log::Error(std::to_string(mine.size()) + " - " + std::to_string(others.size()));
+        return false;
+    }
+    auto matched = std::count_if(mine.begin(), mine.end(), [&](const auto& a) {
+        return std::any_of(others.begin(), others.end(),
+                           [&](const auto& b) { return b->IsEqual(*a, true, false, true, 0.33f); });
+    });
+    if (!mine.empty()) percent = GroupDataService::RoundToInt(float(matched) * 100 / float(mine.size()));
+    eItems = !mine.empty() && matched == std::ptrdiff_t(mine.size());
+    if (eItems) return eItemAmount && eItemRequire;
+    Log::Warning("Items: " + std::to_string(mine.size()) + " - " + std::to_string(others.size()));
+    return false;
+}
+
+// --- Version 1 ------------------------------------------------------------------------------------
+
+void LevelMapDataVer1::HandleDynamicItem(DynamicLevelType) { Log::Warning("Handle Dynamic tại đây!"); }
+
+Dict<int> LevelMapDataVer1::GetItemAmountDic() const {
+    Dict<int> amounts;
+    for (const auto& group : groupsDataNormBasic.ToDataNormList()) amounts[group->id] += group->GetAmount();
+    return amounts;
+}
+
+std::vector<ItemTransformData> LevelMapDataVer1::GetItemTransformDataHasAlloc() const {
+    return groupsDataNormBasic.GetItemTransformDataHasAlloc();
+}
+
+std::vector<std::shared_ptr<ItemTransformData>> LevelMapDataVer1::GetItems() const {
+    std::vector<std::shared_ptr<ItemTransformData>> all;
+    for (ItemTransformData& item : GetItemTransformDataHasAlloc()) {
+        item.uid = std::to_string(all.size());
+        all.push_back(std::make_shared<ItemTransformData>(std::move(item)));
+    }
+    return all;
+}
+
+void LevelMapDataVer1::RewriteItemIds(const Dict<std::string>& itemIds) {
+    groupsDataNormBasic.CopyGroups();
+    groupsDataNormBasic.Fallback(itemIds);
+}
+
+std::string LevelMapDataVer1::FindFault() const {
+    constexpr int kMostItems = 20'000;  // far beyond any level; a damaged count must not eat the memory
+    std::int64_t amount = 0;
+    for (const auto& group : groupsDataNormBasic.ToDataNormList()) {
+        if (!group || !group->IsReadable()) return "an item group is incomplete";
+        amount += group->GetAmount();
+        if (group->GetAmount() < 0 || amount > kMostItems) return "the group of " + group->id + " has no sound size";
+    }
+    return LevelMapDataBase::FindFault();
+}
+
+void LevelMapDataVer1::NormalizeItemIdByConfig() {
+    itemRequire = RenameCounts(itemRequire, [](const std::string& id) {
+        return GameConfigService::GetItemThemeAbReplace(id);
+    });
+    groupsDataNormBasic.NormalizeItemIdByConfig();
+}
+
+std::shared_ptr<LevelMapDataVer1> LevelMapDataVer1::FromText(std::string_view text) {
+    return ReadPacked<LevelMapDataVer1>(text);
+}
+
+// --- The editor's ---------------------------------------------------------------------------------
+
+void Editor_LevelMapData::NormalizeItemIdByConfig() {
+    itemRequire = RenameCounts(itemRequire, [](const std::string& id) {
+        return GameConfigService::GetItemThemeAbReplace(id);
+    });
+    groupsDataNorm.NormalizeItemIdByConfig();
+}
+
+void Editor_LevelMapData::NormalizeItemIdOnSave() {
+    itemRequire = RenameCounts(itemRequire, DataService::NormalizeIdByConfigOnSaveData);
+    groupsDataNorm.NormalizeItemIdByConfigOnSave();
+}
+
+std::shared_ptr<Editor_LevelMapData> Editor_LevelMapData::FromText(std::string_view text) {
+    return ReadPacked<Editor_LevelMapData>(text);
+}
+
+}  // namespace talmo

@@ -1,0 +1,128 @@
+#pragma once
+// What a level file holds. Version 0 lists every item, version 1 holds item groups; the editor has a form of its own.
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "foundation/common/vectors.h"
+#include "level/dynamic/dynamic_items.h"
+#include "level/groups/groups_data.h"
+#include "level/map/tile_data.h"
+
+namespace talmo {
+
+class ItemTransformData;
+
+struct CoinDataProps {
+    RECORD(CoinDataProps)
+    FIELD_AS(int, amountMin, "aMin") = 3;
+    FIELD_AS(int, amountMax, "aMax") = 5;
+    FIELD_AS(int, scaleMin, "sMin") = 1;
+    FIELD_AS(int, scaleMax, "sMax") = 3;
+
+    CoinDataProps() = default;
+    CoinDataProps(int amountMin, int amountMax, int scaleMin, int scaleMax)
+        : amountMin(amountMin), amountMax(amountMax), scaleMin(scaleMin), scaleMax(scaleMax) {}
+    int GetRandomAmount() const;
+    int GetRandomScale() const;
+};
+
+struct LevelMapDataBase {
+    RECORD(LevelMapDataBase)
+    ENUM_IN_CLASS(MapType, Normal = 0, BonusCoin = 1)
+    using TileTable = Dict<std::vector<TilePosData>>;
+    virtual ~LevelMapDataBase() = default;
+
+    FIELD(TileTable, mapTiles);
+    FIELD(Dict<int>, itemRequire);  // the objectives: how many of each item
+    FIELD(float, timer) = 0;        // seconds
+    FIELD(int, startLevel) = 1;     // of the hole
+    FIELD(float, tileSize) = 1;
+    FIELD(std::optional<CoinDataProps>, coinDataProps) = CoinDataProps();
+    FIELD(MapType, mapType) = MapType::Normal;
+    FIELD(std::int64_t, version) = 1;
+
+    virtual std::shared_ptr<LevelMapDataBase> Clone() const = 0;
+    // A copy whose ids are those of the templates that were found.
+    std::shared_ptr<LevelMapDataBase> Fallback(const Dict<std::string>& itemIds,
+                                               const Dict<std::string>& tileIds) const;
+    virtual void HandleDynamicItem(DynamicLevelType type) = 0;
+    virtual bool HasBomb() const = 0;
+    virtual std::vector<std::string> GetItemIdList() const = 0;
+    virtual Dict<int> GetItemAmountDic() const = 0;
+    // Every item in the order of the file, numbered where the file gives no numbers.
+    virtual std::vector<std::shared_ptr<ItemTransformData>> GetItems() const = 0;
+    int GetTileTheme() const;  // the first that is not 0
+    void ReplaceTileMapTheme(int newTheme);
+
+    // Why the record cannot become a board; empty when it can.
+    virtual std::string FindFault() const;
+
+protected:
+    virtual void RewriteItemIds(const Dict<std::string>& itemIds) = 0;
+};
+
+struct LevelMapData : LevelMapDataBase {
+    RECORD_FROM(LevelMapData, LevelMapDataBase)
+    FIELD(PlacedItems, items);  // item id -> [transform, uid]
+    FIELD(std::vector<std::vector<int>>, coinTiles);
+    FIELD(std::vector<std::vector<int>>, evenItemTiles);
+    FIELD(Dict<std::vector<std::string>>, dynamicItems);
+
+    LevelMapData() { version = 0; }
+    std::shared_ptr<LevelMapDataBase> Clone() const override { return std::make_shared<LevelMapData>(*this); }
+    void HandleDynamicItem(DynamicLevelType type) override { ResolveDynamicItems(dynamicItems, type, items); }
+    bool HasBomb() const override;
+    std::vector<std::string> GetItemIdList() const override;
+    Dict<int> GetItemAmountDic() const override;
+    std::vector<std::shared_ptr<ItemTransformData>> GetItems() const override;
+    std::string FindFault() const override;
+
+    // For tools: how far two maps are the same.
+    bool IsEqual(const LevelMapData& other, bool& eItemAmount, bool& eItemRequire, bool& eItems, int& percent) const;
+
+protected:
+    void RewriteItemIds(const Dict<std::string>& itemIds) override;
+};
+
+struct LevelMapDataVer1 : LevelMapDataBase {
+    RECORD_FROM(LevelMapDataVer1, LevelMapDataBase)
+    FIELD(GroupsDataNormBasic, groupsDataNormBasic);
+
+    // Groups are shared with the copy.
+    std::shared_ptr<LevelMapDataBase> Clone() const override { return std::make_shared<LevelMapDataVer1>(*this); }
+    void HandleDynamicItem(DynamicLevelType type) override;
+    bool HasBomb() const override { return groupsDataNormBasic.HasBomb(); }
+    std::vector<std::string> GetItemIdList() const override { return groupsDataNormBasic.GetIdList(); }
+    Dict<int> GetItemAmountDic() const override;
+    std::vector<std::shared_ptr<ItemTransformData>> GetItems() const override;
+    std::string FindFault() const override;
+
+    std::vector<ItemTransformData> GetItemTransformDataHasAlloc() const;
+    void NormalizeItemIdByConfig();
+    static std::shared_ptr<LevelMapDataVer1> FromText(std::string_view textCompressed);  // null when it doesn't read
+
+protected:
+    void RewriteItemIds(const Dict<std::string>& itemIds) override;
+};
+
+struct Editor_LevelMapData {
+    RECORD(Editor_LevelMapData)
+    FIELD(LevelMapDataBase::TileTable, mapTiles);
+    FIELD(GroupsDataNorm, groupsDataNorm);
+    FIELD(Dict<int>, itemRequire);
+    FIELD(std::vector<Vec3Int>, coinTiles);
+    FIELD(std::vector<Vec3Int>, evenItemTiles);
+    FIELD(int, estimatedTime) = 0;
+    FIELD(int, timer) = 0;
+    FIELD(int, startLevel) = 0;
+    FIELD(float, tileSize) = 0;
+    FIELD(std::optional<CoinDataProps>, coinDataProps);
+    FIELD(LevelMapDataBase::MapType, mapType) = LevelMapDataBase::MapType::Normal;
+
+    void NormalizeItemIdByConfig();
+    void NormalizeItemIdOnSave();
+    static std::shared_ptr<Editor_LevelMapData> FromText(std::string_view compressedText);
+};
+
+}  // namespace talmo

@@ -1,0 +1,3 @@
+#include "app/launch/launch.h"
+
+int main(int argumentCount, char** arguments) { return talmo::Launch(argumentCount, arguments); }

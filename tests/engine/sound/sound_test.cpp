@@ -1,0 +1,121 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/core/content.h"
+#include "engine/core/files.h"
+#include "engine/core/frame_loop.h"
+#include "engine/core/game_object.h"
+#include "engine/sound/recipe.h"
+#include "engine/sound/sounds.h"
+
+namespace talmo {
+namespace {
+
+TEST(NotesTest, StandWhereTheTextPutsThem) {
+    float end = 0;
+    auto notes = ReadNotes("A4*0.5 . C4+E4:2 | [A5 .]x3", 0.5f, end);
+    ASSERT_EQ(notes.size(), 6u);
+    EXPECT_NEAR(notes[0].frequency, 440, 0.01);
+    EXPECT_EQ(notes[0].strength, 0.5f);
+    EXPECT_NEAR(notes[1].frequency, 261.63, 0.01);
+    EXPECT_EQ(notes[2].start, 1);
+    EXPECT_EQ(notes[2].length, 1);
+    EXPECT_EQ(notes[4].start, 3);
+    EXPECT_EQ(notes[5].start, 4);
+    EXPECT_EQ(end, 5);
+    for (const char* faulty : {"H4", "A", "A4:x", "A4+", "[A4", "A4]", "a4", "A44"})
+        EXPECT_THROW(ReadNotes(faulty, 1, end), std::invalid_argument) << faulty;
+}
+
+TEST(RecipeTest, EveryClipRendersWithoutClipping) {
+    for (const auto& entry : std::filesystem::directory_iterator(Files::ContentFolder() / "sounds")) {
+        std::string name = entry.path().stem().string(), file = "sounds/" + name + ".yaml";
+        auto recipe = Content::Read<SoundRecipe>(file);
+        Score score(recipe, file);
+        EXPECT_TRUE(recipe.seamless ? score.Length() > 30 : score.Length() < 3) << name;
+        if (recipe.seamless) continue;
+        auto samples = score.Render();
+        EXPECT_EQ(samples.size(), std::size_t(score.Length() * Score::kRate) * 2) << name;
+        auto [low, high] = std::minmax_element(samples.begin(), samples.end());
+        int loudest = std::max<int>(-*low, *high);
+        EXPECT_GT(loudest, 3000) << name;
+        EXPECT_LT(loudest, 29000) << name;
+        EXPECT_LT(std::abs(samples.back()), 100) << name;  // ends without a click
+    }
+}
+
+// A seamless clip flows from its last sample into its first.
+TEST(RecipeTest, LoopsHaveNoSeam) {
+    SoundRecipe recipe;
+    recipe.step = 0.25f;
+    recipe.seamless = true;
+    recipe.tracks = {{.instrument = "pad", .notes = "A3:4"}};
+    auto samples = Score(recipe, "test").Render();
+    int largest = 0;
+    for (std::size_t i = 2; i < samples.size(); i += 2) largest = std::max(largest, std::abs(samples[i] - samples[i - 2]));
+    EXPECT_LE(std::abs(samples[0] - samples[samples.size() - 2]), largest);
+    EXPECT_GT(std::abs(samples[0]) + std::abs(samples[2000]), 100);  // the end rings on at the start
+}
+
+class SoundTest : public testing::Test {
+protected:
+    ~SoundTest() override { FrameLoop::Shutdown(); }
+    void Run(float seconds) {
+        for (float t = 0; t < seconds; t += 0.05f) FrameLoop::Run(0.05);
+    }
+    AudioSource* source = [] {
+        auto* made = GameObject::Create("source")->AddComponent<AudioSource>();
+        made->clip = "Eat_Item";
+        return made;
+    }();
+    float length = Sounds::Length("Eat_Item");
+};
+
+TEST_F(SoundTest, PlaysForAsLongAsItsClip) {
+    source->Play();
+    Run(length - 0.1f);
+    EXPECT_TRUE(source->IsPlaying());
+    Run(0.2f);
+    EXPECT_FALSE(source->IsPlaying());
+
+    source->pitch = 2;
+    source->Play();
+    Run(length / 2 + 0.1f);
+    EXPECT_FALSE(source->IsPlaying());
+
+    source->loop = true;
+    source->Play();
+    Run(3);
+    EXPECT_TRUE(source->IsPlaying());
+    source->loop = false;  // plays its last round
+    Run(length);
+    EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_F(SoundTest, PausedItWaits) {
+    source->Play();
+    source->Pause();
+    EXPECT_FALSE(source->IsPlaying());
+    Run(2);
+    source->Resume();
+    EXPECT_TRUE(source->IsPlaying());
+}
+
+TEST_F(SoundTest, OneShotsOverlapAndEndWithTheirObject) {
+    source->Play();
+    source->PlayOneShot();
+    source->PlayOneShot();
+    EXPECT_EQ(Sounds::PlayingCount("Eat_Item"), 3);
+    source->Play();  // starts again; the one-shots ring on
+    EXPECT_EQ(Sounds::PlayingCount("Eat_Item"), 3);
+    Sounds::PlayAt("Eat_Item", Vec3(1, 0, 0));
+    source->Owner().SetActive(false);
+    EXPECT_EQ(Sounds::PlayingCount("Eat_Item"), 1);
+    source->PlayOneShot("No_Such_Sound");
+    Run(1);
+    EXPECT_EQ(Sounds::PlayingCount("Eat_Item"), 0);
+}
+
+}  // namespace
+}  // namespace talmo
