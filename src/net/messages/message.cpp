@@ -46,7 +46,8 @@ std::unique_ptr<SCMessage> FClientManager::Read(std::string_view event, const Va
     if (known == Known().end()) return nullptr;
     auto message = known->second();
     // A fresh record, thrown away when the body turns out not to fit.
-    if (JsonError error = Json::FromValue(message->GetType(), message.get(), body, {}))
+    static const Value kNothing{Value::Map()};
+    if (JsonError error = Json::FromValue(message->GetType(), message.get(), body.IsNull() ? kNothing : body, {}))
         throw std::runtime_error(std::string(event) + ": " + error.Text());
     return message;
 }
