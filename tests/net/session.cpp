@@ -6,6 +6,7 @@
 #include "engine/core/frame_loop.h"
 #include "engine/core/http.h"
 #include "engine/core/json.h"
+#include "engine/core/threads.h"
 #include "engine/core/time.h"
 #include "net/account/login.h"
 #include "net/link/net_monobehavior.h"
@@ -56,6 +57,8 @@ public:
 class SessionTest : public testing::Test {
 protected:
     SessionTest() {
+        Time::SetWallClock(639'031'896'000'000'000, 0);  // moves with the frames
+        Workers::WaitUntilIdle();
         Files::SetDataFolder(testing::TempDir() + "talmo_session");
         std::filesystem::remove_all(Files::DataFolder());
         Preferences::Reload();
@@ -73,10 +76,17 @@ protected:
         SocketClient::SetActiveSession(nullptr);
         NetMonobehavior::isOffline = false;
         Device::SetOnline(std::nullopt);
+        Time::ResetWallClock();
     }
     void LogIn() {
         NetMonobehavior::ActiveSession(true);
         DataManager::Instance().SetLoginSuccess(true);
+    }
+    std::vector<Value> Asked() const {  // the store pushes its record beside them
+        std::vector<Value> asked;
+        for (const Value& body : channel_->bodies)
+            if (!body["n"].IsNull()) asked.push_back(body);
+        return asked;
     }
     void Receive(const std::string& event, const std::string& json) {
         Value body;
@@ -189,21 +199,21 @@ TEST_F(SessionTest, QueuesRequestsInOrderUntilTheLogin) {
     CsAsk(4).SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, 2,
         [&](const CSSCResponse& reply) { answer = reply.message; });
     CsAsk(5).Send();
-    std::vector<std::size_t> sentBySteps;
-    for (int i = 0; i < 7; ++i) {
+    std::vector<std::size_t> sent;
+    for (int i = 0; i < 8; ++i) {
         RunFixedSeconds(0.1);
-        sentBySteps.push_back(channel_->bodies.size());
+        sent.push_back(Asked().size());
     }
-    EXPECT_LE(sentBySteps[0], 1u) << "one request each 0.1 s";
-    EXPECT_LE(sentBySteps[2], 3u);
-    ASSERT_EQ(channel_->bodies.size(), 5u);
-    for (int n = 1; n <= 5; ++n) EXPECT_EQ(channel_->bodies[n - 1]["n"], Value(n));
-    Receive("cs_sc_response", R"({"message":"well","_id":")" + channel_->bodies[3]["_id"].AsText() + "\"}");
+    EXPECT_LE(sent[0], 1u) << "one request each 0.1 s";
+    EXPECT_LE(sent[2], 3u);
+    ASSERT_EQ(Asked().size(), 5u);
+    for (int n = 1; n <= 5; ++n) EXPECT_EQ(Asked()[n - 1]["n"], Value(n));
+    Receive("cs_sc_response", R"({"message":"well","_id":")" + Asked()[3]["_id"].AsText() + "\"}");
     EXPECT_EQ(answer, "well");
 
     CsAsk(6).Send();
-    EXPECT_EQ(channel_->bodies.back()["n"], Value(6)) << "nothing ahead: at once";
-    EXPECT_EQ(channel_->bodies.back()["_id"], Value());
+    EXPECT_EQ(Asked().back()["n"], Value(6)) << "nothing ahead: at once";
+    EXPECT_EQ(Asked().back()["_id"], Value());
 }
 
 TEST_F(SessionTest, RefusesWaitingRequestsAtOnceWithoutConnectionOrLogin) {
@@ -225,11 +235,14 @@ TEST_F(SessionTest, RefusesWaitingRequestsAtOnceWithoutConnectionOrLogin) {
 TEST_F(SessionTest, ForgetsWhatWaitedForAnotherRecord) {
     auto& queue = SendMessageWorker::Instance();
     CsAsk(1).Send();
-    CsUpdateDataCompress(DataManager::Instance().ClientData()).Send();
+    CsUpdateDataCompress oldCopy;
+    oldCopy.data = "old";
+    oldCopy.Send();
     queue.ForgetRecordOf(0, 12);  // the first account of a new player: only the old copy goes
     LogIn();
     RunFixedSeconds(0.5);
-    EXPECT_THAT(channel_->log, ElementsAre("cs_ask"));
+    EXPECT_EQ(Asked().size(), 1u);
+    for (const Value& body : channel_->bodies) EXPECT_NE(body["data"], Value("old"));
 
     NetMonobehavior::ActiveSession(false);
     CsAsk(2).Send();
@@ -258,7 +271,6 @@ protected:
         FrameLoop::SetAppPaused(true);
         Time::SetWallClock(start + std::int64_t(seconds * Time::kTicksPerSecond), 0);
         FrameLoop::SetAppPaused(false);
-        Time::ResetWallClock();
         return NetMonobehavior::session == nullptr;
     }
 };

@@ -1,5 +1,6 @@
 #include "engine/picture/pixels.h"
 
+#include <algorithm>
 #include <csetjmp>
 #include <cstdio>
 

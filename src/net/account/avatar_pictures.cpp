@@ -6,10 +6,10 @@
 #include "engine/core/files.h"
 #include "engine/core/http.h"
 #include "engine/core/log.h"
+#include "engine/core/object.h"
 #include "engine/core/run_options.h"
 #include "engine/core/threads.h"
 #include "engine/picture/gpu.h"
-#include "engine/ui/graphic.h"
 
 namespace talmo {
 namespace {
@@ -23,32 +23,26 @@ bool fetchOwnAnew = false;
 
 // One download a view. A later one makes the earlier ones stale.
 struct Download {
-    Ref<RawPicture> view;
+    ObjectId view;
+    AvatarPictures::Show showIn;
     int code;
     std::uint64_t number;
 };
 std::map<std::uint32_t, std::uint64_t> newest;  // by the view's slot
 std::uint64_t lastNumber = 0;
 
-bool IsNewest(const Download& download) {
-    auto found = newest.find(download.view->Id().slot);
-    return found != newest.end() && found->second == download.number;
+bool IsWanted(const Download& download) {
+    auto found = newest.find(download.view.slot);
+    return Object::IsAlive(download.view) && found != newest.end() && found->second == download.number;
 }
 
-void Show(RawPicture* view, std::shared_ptr<Texture> picture) {
-    if (view && picture) view->texture = std::move(picture);
+void ShowIfAny(const AvatarPictures::Show& show, std::shared_ptr<Texture> picture) {
+    if (picture) show(std::move(picture));
 }
 
 std::shared_ptr<Texture> ToTexture(Pixels pixels) {
     pixels.Premultiply();
     return std::make_shared<Texture>(pixels, TextureOptions{.mipmaps = true});
-}
-
-bool ShowFromFile(RawPicture& view, const std::filesystem::path& file) {
-    auto pixels = Pixels::Load(file);
-    if (!pixels) return false;
-    Show(&view, ToTexture(std::move(*pixels)));
-    return true;
 }
 
 void Keep(const Pixels& pixels, const std::filesystem::path& file) {
@@ -78,21 +72,21 @@ void Fetch(const std::string& url, int code, std::function<void(std::optional<Pi
 }
 
 void Finish(const Download& download, std::optional<Pixels> pixels) {
-    if (!download.view || !IsNewest(download)) return;
-    newest.erase(download.view->Id().slot);
-    Show(download.view, pixels ? ToTexture(std::move(*pixels)) : AvatarPictures::defaultPicture());
+    if (!IsWanted(download)) return;
+    newest.erase(download.view.slot);
+    ShowIfAny(download.showIn, pixels ? ToTexture(std::move(*pixels)) : AvatarPictures::defaultPicture());
 }
 
 void FetchFromHost(const Download& download) {
-    if (!download.view || !IsNewest(download)) return;
-    Show(download.view, AvatarPictures::defaultPicture());
+    if (!IsWanted(download)) return;
     if (AvatarPictures::host.empty()) return Finish(download, std::nullopt);
+    ShowIfAny(download.showIn, AvatarPictures::defaultPicture());
     Fetch(AvatarPictures::host + "/avatars/" + std::to_string(download.code) + ".jpg", download.code,
         [download](auto pixels) { Finish(download, std::move(pixels)); });
 }
 
-void Start(RawPicture& view, int code, const std::string& address) {
-    Download download{&view, code, ++lastNumber};
+void Start(const Object& view, int code, const std::string& address, AvatarPictures::Show show) {
+    Download download{view.Id(), std::move(show), code, ++lastNumber};
     newest[view.Id().slot] = download.number;
     // The address comes from another player.
     if (!address.starts_with("https://") && !address.starts_with("http://")) return FetchFromHost(download);
@@ -106,22 +100,22 @@ void Start(RawPicture& view, int code, const std::string& address) {
 
 std::filesystem::path AvatarPictures::FileOf(int code) { return Files::DataFolder() / (std::to_string(code) + ".png"); }
 
-void AvatarPictures::Load(RawPicture& view, int code, const std::string& address) {
-    auto& player = DataManager::Instance();
+void AvatarPictures::Load(const Object& view, int code, const std::string& address, Show show) {
     newest.erase(view.Id().slot);
-    if (code == player.Code() && std::exchange(fetchOwnAnew, false)) return Start(view, code, address);
+    if (code == DataManager::Instance().Code() && std::exchange(fetchOwnAnew, false))
+        return Start(view, code, address, std::move(show));
     const auto file = FileOf(code);
     if (std::filesystem::exists(file)) {
-        if (ShowFromFile(view, file)) return;
+        if (auto pixels = Pixels::Load(file)) return show(ToTexture(std::move(*pixels)));
         Log::Error("ERROR___ damaged picture " + file.string());
         Forget(code);
     }
-    Start(view, code, address);
+    Start(view, code, address, std::move(show));
 }
 
-void AvatarPictures::LoadOwn(RawPicture& view) {
+void AvatarPictures::LoadOwn(const Object& view, Show show) {
     auto& player = DataManager::Instance();
-    Load(view, player.Code(), player.AvatarUrl());
+    Load(view, player.Code(), player.AvatarUrl(), std::move(show));
 }
 
 void AvatarPictures::FetchOwnAnew() { fetchOwnAnew = true; }

@@ -97,6 +97,7 @@ void NetMonobehavior::OnStart() {
 void NetMonobehavior::OnDestroy() {
     if (IsInstance()) {
         ForceDisconnectServer();
+        ActiveSession(false);
         channel = nullptr;
         session = nullptr;
         SocketClient::SetActiveSession(nullptr);
