@@ -1,7 +1,7 @@
 // The configuration gateway for play and tests. The game server carries it on its own port; it also runs alone:
 //   node server/gateway.js [--port 11101] [--host 127.0.0.1] [--set KEY=VALUE]... [--with-parent]
 // The first line of output names the port. PUT the path of the question with {"configs": {...}, ...} to change
-// what it answers; members that are left out stay.
+// what it answers; members that are left out stay. GET gives the last question of a game.
 import http from 'node:http';
 import { parseArgs } from 'node:util';
 import { pathToFileURL } from 'node:url';
@@ -23,9 +23,8 @@ export class Gateway {
             for await (const piece of request) text += piece;
             const body = JSON.parse(text || '{}');
             if (request.method === 'PUT') Object.assign(this.response, body);
-            else if (request.method === 'POST') this.lastRequest = body;
-            else return finish(200, this.lastRequest), true;
-            finish(200, this.response);
+            if (request.method === 'POST') this.lastRequest = body;
+            finish(200, request.method === 'GET' ? this.lastRequest : this.response);
         } catch (error) {
             finish(400, { error: error.message });
         }

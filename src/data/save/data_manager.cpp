@@ -3,6 +3,7 @@
 #include "data/neighbours.h"
 #include "data/wallet/constant.h"
 #include "engine/core/files.h"
+#include "engine/core/run_options.h"
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
 #include "foundation/singletons/event_manager.h"
@@ -29,6 +30,7 @@ void DataManager::OnCreate() {
     SingletonDontDestroy::OnCreate();
     if (!IsInstance()) return;
     LoadData();
+    PlayerValue::ApplyAll();
     auto& sessions = LoginAndSessionData();
     ++sessions.sessions;
     if (sessions.firstLogin <= 0) StartTask(NoteFirstLogin());
