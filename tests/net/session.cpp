@@ -63,7 +63,7 @@ protected:
         std::filesystem::remove_all(Files::DataFolder());
         Preferences::Reload();
         Device::SetOnline(true);
-        NetMonobehavior::isOffline = true;  // nothing connects by itself
+        NetMonobehavior::connectsByItself = false;
         GameObject::Create("Data")->AddComponent<DataManager>();
         GameObject::Create("Net")->AddComponent<NetMonobehavior>();
         session_ = FSession::Create(channel_);
@@ -74,7 +74,7 @@ protected:
     ~SessionTest() override {
         FrameLoop::Shutdown();
         SocketClient::SetActiveSession(nullptr);
-        NetMonobehavior::isOffline = false;
+        NetMonobehavior::connectsByItself = true;
         Device::SetOnline(std::nullopt);
         Time::ResetWallClock();
     }

@@ -1,8 +1,11 @@
 #include "net/link/net_monobehavior.h"
 
+#include <thread>
+
 #include "engine/core/http.h"
 #include "engine/core/json.h"
 #include "engine/core/log.h"
+#include "engine/core/run_options.h"
 #include "engine/core/time.h"
 #include "net/account/login.h"
 #include "net/link/udp.h"
@@ -26,7 +29,7 @@ void NetMonobehavior::ActiveSession(bool active) {
 }
 
 bool NetMonobehavior::ConnectedToServer() {
-    if (isOffline || !Device::IsOnline()) return false;
+    if (!connectsByItself || !Device::IsOnline()) return false;
     channel = std::make_shared<FSocketIOChannel>(
         "http://" + NetworkConstant::SERVER_IP + ":" + std::to_string(NetworkConstant::PORT) + "/talmo_puzzle/");
     session = FSession::Create(channel);
@@ -122,8 +125,14 @@ Task NetMonobehavior::ReConectToServer() {
     }
 }
 
-// An error on an open connection ends the session, and no event follows that would begin a new one.
 void NetMonobehavior::OnUpdate() {
+    // The frames of a fast run leave the server time to answer.
+    if (channel && Run::Options().fast) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    ReplaceDeadLink();
+}
+
+// An error on an open connection ends the session, and no event follows that would begin a new one.
+void NetMonobehavior::ReplaceDeadLink() {
     bool isStuck = channel && session && !sessionActive && channel->IsOpen() && !session->IsHandshakePending() &&
         !session->IsClosedByServer();
     stuckSeconds_ = isStuck ? stuckSeconds_ + Time::UnscaledDelta() : 0;

@@ -38,8 +38,7 @@ class NetMonobehavior : public SingletonDontDestroy<NetMonobehavior> {
 
     static void ActiveSession(bool active);  // a lost link is also a lost login
 
-    // Without a server nothing is ever tried: a run with --offline.
-    static inline bool isOffline = false;
+    static inline bool connectsByItself = true;  // tests that stand in for the server switch it off
 
     bool ConnectedToServer();
     void InitUDP();
@@ -60,6 +59,7 @@ private:
     void StartConnecting();
     Task ReConectToServer();
     Task ReForcusApp();
+    void ReplaceDeadLink();
 
     TaskHandle connecting_;
     TaskHandle resumeCheck_;
