@@ -198,7 +198,8 @@ Task ItemConfig::LoadIcon(RewardItemType type) {
     icon.loading = true;
     const std::string key(NameOf(type));
     const auto download = Assets::Download(key);
-    co_await Until([download] { return download->isDone; });
+    auto isDone = [download] { return download->isDone; };
+    co_await Until(isDone);
     icon.sprite = download->failed ? "" : Assets::LoadText(key).value_or("");
     if (icon.sprite.empty()) Log::Error("Cannot load asset " + key);
     icon.loading = false;

@@ -20,7 +20,8 @@ public:
             if (!OrlekConfig::UpdateFromWeb()) throw FSdkException("The configuration could not be fetched");
         });
         fetch->Schedule();
-        co_await Until([fetch] { return fetch->Done() || fetch->Exception(); });
+        auto ended = [fetch] { return fetch->Done() || fetch->Exception(); };
+        co_await Until(ended);
         if (auto failure = fetch->Exception()) std::rethrow_exception(failure);
     }
 };

@@ -11,10 +11,14 @@
 //     StartTask(ShowThenHide());   // in a component; runs at once up to the first wait
 //
 // A lambda that captures must outlive its task: pass what it needs as parameters instead.
+// A lambda that is written inside a co_await expression must not own anything (texts, shared pointers): our
+// compiler destroys it twice. Give it a name in a line before.
 #include <coroutine>
 #include <exception>
 #include <functional>
 #include <memory>
+#include <type_traits>
+#include <utility>
 
 namespace talmo {
 
@@ -29,7 +33,12 @@ struct Waiting {
 inline Waiting NextFrame() { return {Wait::NextFrame, 0, {}}; }
 inline Waiting EndOfFrame() { return {Wait::EndOfFrame, 0, {}}; }   // after layout, before the next frame
 inline Waiting PhysicsStep() { return {Wait::PhysicsStep, 0, {}}; }
-inline Waiting Until(std::function<bool()> condition) { return {Wait::Condition, 0, std::move(condition)}; }
+template <class F>
+Waiting Until(F&& condition) {
+    static_assert(std::is_lvalue_reference_v<F> || std::is_trivially_destructible_v<F>,
+                  "This condition owns something. Give it a name first: auto done = [x] {...}; co_await Until(done);");
+    return {Wait::Condition, 0, std::forward<F>(condition)};
+}
 Waiting Seconds(double gameTime);
 Waiting RealSeconds(double realTime);
 

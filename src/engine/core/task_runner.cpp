@@ -27,7 +27,7 @@ Task::promise_type::InnerAwaiter Task::promise_type::await_transform(Task task) 
 }
 
 std::suspend_always Task::promise_type::await_transform(const TaskHandle& handle) {
-    return await_transform(Until([handle] { return !handle.IsRunning(); }));
+    return await_transform(Waiting{Wait::Condition, 0, [handle] { return !handle.IsRunning(); }});
 }
 
 bool TaskHandle::IsRunning() const { return state_ && state_->running; }

@@ -276,7 +276,7 @@ float Tween::Elapsed() const { return node_ ? float(node_->Position()) : 0; }
 float Tween::Duration() const { return node_ ? float(node_->Total()) : 0; }
 
 Tween::operator Waiting() const {
-    return Until([tween = *this] { return !tween.IsActive(); });
+    return {Wait::Condition, 0, [tween = *this] { return !tween.IsActive(); }};
 }
 
 int Tween::KillAll(TweenTarget target, bool complete) {

@@ -2,6 +2,7 @@
 
 #include "engine/core/files.h"
 #include "engine/core/log.h"
+#include "engine/core/threads.h"
 #include "engine/core/time.h"
 #include "engine/picture/gpu.h"
 
@@ -11,6 +12,22 @@ namespace {
 constexpr int kAcross = 8;
 constexpr int kPerPage = kAcross * kAcross;
 constexpr int kPages = 3;  // more only when one frame shows more than they hold
+
+Pixels LoadPicture(const std::string& file) {
+    constexpr int kSize = PicturePages::kPicture;
+    auto pixels = Pixels::Load(file);
+    if (!pixels || pixels->width != kSize || pixels->height != kSize) {
+        Log::Error("Picture is damaged: " + file);
+        return Pixels(kSize, kSize);
+    }
+    pixels->Premultiply();
+    return std::move(*pixels);
+}
+
+const Texture& Nothing() {
+    static const Texture& texture = *new Texture(Pixels(1, 1));
+    return texture;
+}
 }  // namespace
 
 std::shared_ptr<PicturePages::Entry> PicturePages::Find(std::string_view name) {
@@ -39,17 +56,21 @@ int PicturePages::FreeSlot(std::int64_t frame) {
 PicturePages::Place PicturePages::Locate(Entry& entry) {
     const std::int64_t frame = Time::Frame();
     if (entry.slot < 0) {
-        auto pixels = Pixels::Load(entry.file);
-        if (!pixels || pixels->width != kPicture || pixels->height != kPicture) {
-            Log::Error("Picture is damaged: " + entry.file);
-            pixels = Pixels(kPicture, kPicture);
+        if (!entry.loaded && late_ && Gpu::HasWindow()) {
+            if (!std::exchange(entry.awaited, true))
+                Workers::Run([&entry] {
+                    MainThread::Post([&entry, pixels = LoadPicture(entry.file)] { entry.loaded = pixels; });
+                });
+            return {&Nothing(), {0, 0, 1, 1}};
         }
-        pixels->Premultiply();
+        const Pixels pixels = entry.loaded ? std::move(*entry.loaded) : LoadPicture(entry.file);
+        entry.loaded.reset();
+        entry.awaited = false;
         entry.slot = FreeSlot(frame);
         slots_[std::size_t(entry.slot)] = &entry;
         const int cell = entry.slot % kPerPage;
         pages_[std::size_t(entry.slot / kPerPage)]->Update(cell % kAcross * kPicture, cell / kAcross * kPicture, kPicture, kPicture,
-                                              pixels->rgba.data());
+                                              pixels.rgba.data());
     }
     entry.usedFrame = frame;
     const int cell = entry.slot % kPerPage;

@@ -1,11 +1,15 @@
 #pragma once
 // Keeps the pictures of a baked folder, all of one size, in a few large textures. Loads them when first needed.
+// `late`: in a window a worker does that and the picture shows a frame or two later, so that no screen stutters
+// when it opens. Without a window everything is there at once.
 #include <map>
 #include <memory>
 #include <string>
+#include <optional>
 #include <vector>
 
 #include "engine/core/math.h"
+#include "engine/picture/pixels.h"
 
 namespace talmo {
 
@@ -15,12 +19,14 @@ class PicturePages {
 public:
     static constexpr int kPicture = 256;
 
-    explicit PicturePages(std::string folder) : folder_(std::move(folder)) {}
+    PicturePages(std::string folder, bool late) : folder_(std::move(folder)), late_(late) {}
 
     struct Entry {
         std::string file;
         int slot = -1;
         std::int64_t usedFrame = -1;
+        bool awaited = false;
+        std::optional<Pixels> loaded;
     };
     // Null when there is no such picture.
     std::shared_ptr<Entry> Find(std::string_view name);
@@ -35,6 +41,7 @@ private:
     int FreeSlot(std::int64_t frame);
 
     std::string folder_;
+    bool late_;
     std::map<std::string, std::shared_ptr<Entry>, std::less<>> entries_;
     std::vector<std::unique_ptr<Texture>> pages_;
     std::vector<Entry*> slots_;

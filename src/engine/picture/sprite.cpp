@@ -17,11 +17,11 @@ struct Sprite::Picture {
 
 namespace {
 PicturePages& Sprites() {
-    static PicturePages& pages = *new PicturePages("sprites");
+    static PicturePages& pages = *new PicturePages("sprites", true);
     return pages;
 }
 PicturePages& Solids() {
-    static PicturePages& pages = *new PicturePages("solids");
+    static PicturePages& pages = *new PicturePages("solids", false);
     return pages;
 }
 std::shared_ptr<Sprite::Picture> Find(std::string_view name) {

@@ -41,10 +41,7 @@ public:
             std::optional<T> value = present ? Read<T>(text) : std::nullopt;
             bool readable = value.has_value();
             result = function(readable, readable ? std::move(*value) : T{});
-            if constexpr (requires { result == nullptr; }) {
-                if (result == nullptr) return std::nullopt;
-            }
-            return JsonUtil::ToJson(result);
+            return detail::IsNothing(result) ? std::nullopt : std::optional(JsonUtil::ToJson(result));
         });
         return result;
     }

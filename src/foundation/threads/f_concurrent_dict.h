@@ -15,6 +15,15 @@
 
 namespace talmo {
 
+namespace detail {
+template <class R>
+bool IsNothing(const R& result) {
+    if constexpr (requires { result.has_value(); }) return !result.has_value();
+    else if constexpr (requires { result == nullptr; }) return result == nullptr;
+    else return false;
+}
+}  // namespace detail
+
 template <class T, class V, class Hash = std::hash<T>, class Equal = std::equal_to<T>>
 class FConcurrentDict : public ConcurrentMap<T, V, Hash, Equal> {
     using Base = ConcurrentMap<T, V, Hash, Equal>;
@@ -123,15 +132,9 @@ protected:
 private:
     template <class R>
     void Store(const T& key, const R& result) {
-        if constexpr (requires { result.has_value(); }) {
-            if (!result) Base::TryRemove(key);
-            else Base::Set(key, *result);
-        } else if constexpr (requires { result == nullptr; }) {
-            if (result == nullptr) Base::TryRemove(key);
-            else Base::Set(key, result);
-        } else {
-            Base::Set(key, result);
-        }
+        if (detail::IsNothing(result)) Base::TryRemove(key);
+        else if constexpr (requires { result.has_value(); }) Base::Set(key, *result);
+        else Base::Set(key, result);
     }
 
     LockMap<T, Hash, Equal> lockMap_;

@@ -79,9 +79,10 @@ Task SystemRealTime::RequestServerTime() {
                 if (self && waiting && !*waiting) *waiting = success && TakeOver(message);
             });
             const double giveUp = Time::UnscaledNow() + kAnswerSeconds;
-            co_await Until([sending, obtained, giveUp] {
+            auto settled = [sending, obtained, giveUp] {
                 return !*sending || *obtained || Time::UnscaledNow() >= giveUp || !server.reachable();
-            });
+            };
+            co_await Until(settled);
             if (*obtained) break;
         }
         co_await Seconds(kRetrySeconds);
