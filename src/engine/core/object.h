@@ -62,15 +62,12 @@ private:
 };
 
 namespace detail {
+std::string_view ClassNameIn(std::string_view functionSignature);  // "... [with T = talmo::Body]"
+
 // The class by the name it was registered under, so that a header may hold a Ref to a class it only declares.
 template <class T>
 const Type& ClassByName() {
-    static const Type& type = [] () -> const Type& {
-        std::string_view name = __PRETTY_FUNCTION__;
-        std::size_t start = name.find("T = ") + 4;
-        name = name.substr(start, name.find_first_of(";]", start) - start);
-        return GetRegisteredType(name.substr(name.rfind(':') + 1));
-    }();
+    static const Type& type = GetRegisteredType(ClassNameIn(__PRETTY_FUNCTION__));
     return type;
 }
 }  // namespace detail

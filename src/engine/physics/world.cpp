@@ -9,6 +9,8 @@
 
 namespace talmo {
 
+DESCRIBE(Body)
+
 DESCRIBE(TriggerListener)
 DESCRIBE(CollisionListener)
 namespace {

@@ -2,7 +2,11 @@
 
 #include "foundation/singletons/event_manager.h"
 
-namespace talmo::detail {
+namespace talmo {
+
+DESCRIBE(EventManager)
+
+namespace detail {
 namespace {
 std::string Describe(const Component& component) {
     return component.Owner().name + " (" + component.GetType().name + ")";
@@ -50,4 +54,5 @@ void UnregisterKeptSingleton(Ref<Component>& slot, const Component& self, bool o
     }
 }
 
-}  // namespace talmo::detail
+}  // namespace detail
+}  // namespace talmo

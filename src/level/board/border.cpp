@@ -12,12 +12,6 @@ namespace talmo {
 DESCRIBE(BorderCollider)
 DESCRIBE(BorderLootABTest)
 
-DESCRIBE(Collider)
-DESCRIBE(BoxCollider)
-DESCRIBE(SphereCollider)
-DESCRIBE(CapsuleCollider)
-DESCRIBE(CylinderCollider)
-DESCRIBE(ConvexCollider)
 namespace {
 
 enum class Border { NotSet = -1, Collision = 0, Loot = 1 };

@@ -17,7 +17,9 @@ bool DownloadThemeController::IsDownloadingTheme(int theme) {
 }
 
 Task DownloadThemeController::IEDownloadTheme(int theme) {
-    co_await DownloadBundles("theme " + std::to_string(theme), [](bool) {});
+    std::string key = "theme " + std::to_string(theme);
+    std::function<void(bool)> onEnd = [](bool) {};
+    co_await DownloadBundles(key, onEnd);
     downloadDic.erase(theme);
 }
 
@@ -29,7 +31,8 @@ void DownloadThemeController::CheckAndDownloadPresets() {
 Task DownloadThemeController::IECheckAndDownloadPresets(std::string key) {
     IsDownloadingPresets = true;
     IsDownloadPresetSuccess = false;
-    co_await DownloadBundles(key, [](bool success) { IsDownloadPresetSuccess = success; });
+    std::function<void(bool)> onEnd = [](bool success) { IsDownloadPresetSuccess = success; };
+    co_await DownloadBundles(key, onEnd);
     IsDownloadingPresets = false;
 }
 
@@ -49,7 +52,8 @@ Task DownloadThemeController::DownloadBundles(std::string key, std::function<voi
         co_return onEnd(true);
     }
     auto download = Assets::Download(key);
-    co_await Until([download] { return download->isDone; });
+    auto isDone = [download] { return download->isDone; };
+    co_await Until(isDone);
     if (download->failed) Log::Error(kTag + ("Failed to download necessary assets (" + key + ")."));
     else Log::Warning(kTag + ("Necessary assets (" + key + ") update downloaded successfully."));
     onEnd(!download->failed);

@@ -127,14 +127,16 @@ Task InGameAssetsData::LoadLevelDataAndAssets(int level, std::function<void()> o
     if (!OriginLevelMapData) throw std::runtime_error("There is no level " + std::to_string(level));
 
     FitToPlayer(level, isBonusCoin);
-    co_await IELoadItemFallback([this](ItemTable templates, Dict<std::string> fallback) {
+    std::function onItems = [this](ItemTable templates, Dict<std::string> fallback) {
         itemInGameAssetsDic_ = std::move(templates);
         fallbackItemIdDic_ = std::move(fallback);
-    });
-    co_await IELoadTileFallback([this](TileTable templates, Dict<std::string> fallback) {
+    };
+    co_await IELoadItemFallback(onItems);
+    std::function onTiles = [this](TileTable templates, Dict<std::string> fallback) {
         tileAssetsDic_ = std::move(templates);
         fallbackTileIdDic_ = std::move(fallback);
-    });
+    };
+    co_await IELoadTileFallback(onTiles);
     finalLevelMapData_ = OriginLevelMapData->Fallback(fallbackItemIdDic_, fallbackTileIdDic_);
     if (onComplete) onComplete();
 }

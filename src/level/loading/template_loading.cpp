@@ -112,7 +112,7 @@ Task InGameAssetsData::IELoadItemFallback(std::function<void(ItemTable, Dict<std
             changed = false;
             std::string candidate = DataService::ReplaceItemIdTheme(id, wanted);
             std::string rawCandidate(DataService::GetRawId(candidate));
-            co_await IEGetItemFallbackById(rawCandidate, [&](ItemInGame* item, int abTheme, int offset) {
+            OnItem onGetSuccess = [&](ItemInGame* item, int abTheme, int offset) {
                 if (abTheme - offset != wanted) {
                     Log::Info("Load item " + rawCandidate + " failed... Fallback theme " + std::to_string(wanted) +
                               " >> " + std::to_string(abTheme));
@@ -125,7 +125,8 @@ Task InGameAssetsData::IELoadItemFallback(std::function<void(ItemTable, Dict<std
                 if (!item) return;
                 if (!templates.Has(candidate)) templates[candidate] = item;
                 table[id] = candidate;
-            });
+            };
+            co_await IEGetItemFallbackById(rawCandidate, onGetSuccess);
         }
     }
     onGetItemComplete(std::move(templates), std::move(table));
@@ -162,7 +163,7 @@ Task InGameAssetsData::IELoadTileFallback(std::function<void(TileTable, Dict<std
         table.Clear();
         for (const auto& [id, tiles] : OriginLevelMapData->mapTiles) {
             std::string candidate = DataService::ReplaceTileIdTheme(id, wanted);
-            co_await IEGetTileFallbackById(candidate, [&](MapTile* tile, int theme) {
+            OnTile onGetSuccess = [&](MapTile* tile, int theme) {
                 if (theme != wanted && !isLastPass) {
                     Log::Info("Load tile " + candidate + " failed... Fallback theme " + std::to_string(wanted) +
                               " >> " + std::to_string(theme));
@@ -174,7 +175,8 @@ Task InGameAssetsData::IELoadTileFallback(std::function<void(TileTable, Dict<std
                 candidate = DataService::ReplaceTileIdTheme(candidate, theme);
                 if (!templates.Has(candidate)) templates[candidate] = tile;
                 table[id] = candidate;
-            });
+            };
+            co_await IEGetTileFallbackById(candidate, onGetSuccess);
             if (changed) break;
         }
     }

@@ -13,6 +13,8 @@
 #include "net/session/session.h"
 
 namespace talmo {
+
+DESCRIBE(NetMonobehavior)
 namespace {
 
 constexpr double kRetrySeconds = 0.1;

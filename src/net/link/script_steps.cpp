@@ -36,7 +36,8 @@ std::shared_ptr<Answer> Ask(std::function<std::string()> ask) {
 
 const ScriptStep server("server $command", [](ScriptWords words) -> Task {
     auto answer = Ask([line = words.Text(0)] { return LocalServer::Command(NetworkConstant::PORT, line); });
-    co_await Until([answer] { return answer->isHere; });
+    auto isHere = [answer] { return answer->isHere; };
+    co_await Until(isHere);
     if (!answer->error.empty()) throw ScriptFailure(answer->error);
 });
 

@@ -8,6 +8,8 @@
 
 namespace talmo {
 
+DESCRIBE(SendMessageWorker)
+
 void SendMessageWorker::AddQueue(const CSMessageWaitLoginSuccess& request) { queue_.push_back(request.Clone()); }
 
 void SendMessageWorker::ForgetRecordOf(int oldCode, int newCode) {
