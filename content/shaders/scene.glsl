@@ -27,7 +27,7 @@ layout(location = 8) in vec4 changes;  // x: grey
 vec3 ToWorld(vec4 local) { return vec3(dot(worldX, local), dot(worldY, local), dot(worldZ, local)); }
 #else
 void CutHole(vec3 world) {
-    if (distance(world.xz, hole.xy) < hole.z) discard;
+    if (distance(world.xz, hole.xy) < hole.z * 1.02) discard;
 }
 
 // 1 in the light, less in the shadow of something.
@@ -38,7 +38,7 @@ float Lit(vec3 world) {
     float light = 0.0;
     for (int y = -1; y <= 1; ++y)
         for (int x = -1; x <= 1; ++x)
-            light += texture(shadowMap, at + vec3(vec2(x, y) * softness * 1.7, -0.002));
+            light += texture(shadowMap, at + vec3(vec2(x, y) * softness, -0.002));
     return 1.0 - shade * (1.0 - light / 9.0);
 }
 

@@ -16,7 +16,7 @@ constexpr int kCells = 64;        // of the grid from which the mesh is made
 constexpr float kHeight = 0.3f;   // of the upper side, as a share of the width
 constexpr float kRound = 0.16f;   // how far in from the outline the rim is round
 constexpr float kBack = 0.4f;     // depth of the lower side, as a share of the upper
-constexpr int kTriangles = 420;
+constexpr int kTriangles = 560;
 constexpr float kWidth = kSize - 2 * kMargin;
 
 // A square of floats, read with its border repeated.

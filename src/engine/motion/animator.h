@@ -3,7 +3,7 @@
 //
 // content/motion/NAME.yaml lists the states. A key names a child's path (none: the object itself) and one
 // of its values; beside the object's own x, y, z, position, rotation, scale and active, every field of a
-// component can be moved. Times are seconds.
+// component can be moved. Times are seconds. Numbers run along a curve, everything else changes in steps.
 //
 //     Appear:
 //       length: 0.4                # without it: the last key's time
@@ -14,6 +14,7 @@
 //         Tick/active: 0 false, 0.3 true
 //       events: {0.3: Row.ShowTick(), end: Row.ShowReward()}
 //     Idle: {loop: true, length: 2, keys: {rotation: "0 -3, 1 3, 2 -3"}}
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -24,6 +25,7 @@ namespace talmo {
 
 struct Clip;
 struct ClipSet;
+class BoundClip;
 
 class Animator : public Component {
     COMPONENT(Animator, Component);
@@ -46,14 +48,21 @@ class Animator : public Component {
     // Shows the state as it is at this moment, without waiting for the next frame.
     void Apply();
 
+    Animator();
+    ~Animator() override;
+
 protected:
     void OnEnable() override;
     void OnUpdate() override;
 
 private:
-    const ClipSet* Set() const;
+    const ClipSet& Set() const;
+    void Enter(const Clip& clip, float time);
+    void RaiseEvents(float from, float to);
+    void Raise(const std::string& call);
 
     mutable std::shared_ptr<const ClipSet> set_;
+    std::map<const Clip*, std::unique_ptr<BoundClip>> bound_;
     const Clip* current_ = nullptr;
     float time_ = 0;
 };

@@ -72,19 +72,6 @@ private:
     std::vector<float> lengths_;
 };
 
-std::vector<Vec3> ShakeSwings(const ShakeStyle& style) {
-    std::vector<Vec3> swings{Vec3(0)};
-    float angle = Random::Range(0.0f, 360.0f);
-    for (int i = 1; i < style.vibration; ++i) {
-        angle += 180 + Random::Range(-style.randomness, style.randomness);
-        float strength = style.fadeOut ? 1 - float(i) / style.vibration : 1;
-        Vec3 direction(std::cos(glm::radians(angle)), std::sin(glm::radians(angle)), Random::Range(-1.0f, 1.0f));
-        swings.push_back(direction * style.strength * strength);
-    }
-    swings.push_back(Vec3(0));
-    return swings;
-}
-
 }  // namespace
 
 TweenTarget::TweenTarget(GameObject* object) : object_(object) {}
@@ -177,22 +164,6 @@ Tween Tween::Scale(TweenTarget target, Axis axis, float to, float duration) {
         object->SetLocalScale(scale);
     };
     return To(target, [=] { return object->LocalScale()[int(axis)]; }, set, to, duration);
-}
-
-Tween Tween::Shake(TweenTarget target, float duration, ShakeStyle style) {
-    auto object = target.Object();
-    auto swings = std::make_shared<std::vector<Vec3>>(ShakeSwings(style));
-    auto last = std::make_shared<Vec3>(0);
-    auto show = [=](float share) {
-        float at = Clamp01(share) * (swings->size() - 1);
-        std::size_t index = std::min(std::size_t(at), swings->size() - 2);
-        float t = at - index;
-        Vec3 offset = glm::mix((*swings)[index], (*swings)[index + 1], t * t * (3 - 2 * t));
-        // Only its own part moves, so that the object may be moved otherwise meanwhile.
-        object->SetLocalPosition(object->LocalPosition() + offset - *last);
-        *last = offset;
-    };
-    return Tween(std::make_shared<ShareNode>(nullptr, show, duration)).SetTarget(target).SetEase(Ease::Linear);
 }
 
 Tween Tween::Share(std::function<void(float)> set, float duration) {

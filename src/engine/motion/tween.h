@@ -86,7 +86,7 @@ public:
     static Tween Scale(TweenTarget object, Vec3 to, float duration);
     static Tween Scale(TweenTarget object, float to, float duration) { return Scale(object, Vec3(to), duration); }
     static Tween Scale(TweenTarget object, Axis axis, float to, float duration);
-    // Shakes the local position and puts it back.
+    // Shakes what is shown; everyone who moves the object, a camera's follower too, finds it unshaken.
     static Tween Shake(TweenTarget object, float duration, ShakeStyle style);
 
     // --- Any value: float, int, double, Vec2, Vec3, Vec4 or Color

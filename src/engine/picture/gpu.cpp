@@ -460,7 +460,16 @@ void Geometry::SetIndices(std::span<const std::uint32_t> indices) {
 
 // --- Gpu
 
-void Gpu::OpenWindow(const char* title, int width, int height) { gpu.Open(title, width, height, true); }
+void Gpu::OpenWindow(const char* title, int width, int height) {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("No video: ") + SDL_GetError());
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room) == 0) {
+        constexpr float kFrame = 40;  // of the desktop, around the picture
+        const float share = std::min({1.f, float(room.w) / float(width), (float(room.h) - kFrame) / float(height)});
+        width = int(float(width) * share), height = int(float(height) * share);
+    }
+    gpu.Open(title, width, height, true);
+}
 bool Gpu::HasWindow() { return gpu.visible; }
 
 void Gpu::Close() {

@@ -47,6 +47,7 @@ bool Pixels::SavePng(const std::filesystem::path& file) const {
     png.version = PNG_IMAGE_VERSION;
     png.width = png_uint_32(width);
     png.height = png_uint_32(height);
+    png.flags = PNG_IMAGE_FLAG_FAST;
     png.format = PNG_FORMAT_RGBA;
     return png_image_write_to_file(&png, file.c_str(), 0, rgba.data(), 0, nullptr) != 0;
 }

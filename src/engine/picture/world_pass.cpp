@@ -13,7 +13,7 @@
 namespace talmo {
 
 namespace {
-constexpr int kShadowPixels = 1024;
+constexpr int kShadowPixels = 512;
 
 struct Light {
     std::vector<Sun*> suns;       // the last one shines

@@ -101,6 +101,7 @@ private:
     void MakeHeard(Voice& voice) {
         if (!device_ || !voice.clip->Prepare()) return;
         if (!voice.clip->buffer) voice.clip->buffer = device_->MakeBuffer(voice.clip->Samples(), Score::kRate);
+        if (voice.how.loop && !voice.gaveWay) voice.time = 0;  // music that was still being rendered misses nothing
         voice.channel = device_->Start(voice.clip->buffer, voice.how, float(voice.time));
         if (voice.channel >= 0 || voice.gaveWay) return;
         auto least = std::max_element(voices_.begin(), voices_.end(), [](const Voice& a, const Voice& b) {

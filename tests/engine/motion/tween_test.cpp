@@ -272,15 +272,17 @@ TEST_F(TweenTest, PathsKeepTheirPaceAndShakesComeBack) {
     Run(0.5f);
     EXPECT_EQ(object->LocalPosition(), Vec3(11, 0, 0));
 
+    // Somebody else moves it meanwhile.
     Tween::Shake(object, 0.5f, {.strength = Vec3(1, 1, 0)});
+    Tween::MoveLocal(object, Vec3(0), 0.2f).SetEase(Ease::Linear);
     float farthest = 0;
     for (int i = 0; i < 40; ++i) {
         FrameLoop::Run(0.02);
-        farthest = std::max(farthest, glm::distance(object->LocalPosition(), Vec3(11, 0, 0)));
+        farthest = std::max(farthest, std::abs(object->LocalPosition().y));
     }
     EXPECT_GT(farthest, 0.3f);
-    EXPECT_LE(farthest, 1.5f);
-    EXPECT_NEAR(glm::distance(object->LocalPosition(), Vec3(11, 0, 0)), 0, 1e-4);
+    EXPECT_LE(farthest, 1);
+    EXPECT_EQ(object->LocalPosition(), Vec3(0));
 }
 
 class Waiter : public Component {

@@ -1,0 +1,178 @@
+#include "engine/motion/clip.h"
+
+#include <charconv>
+
+#include "engine/core/content.h"
+#include "engine/core/log.h"
+
+namespace talmo {
+namespace {
+
+std::string_view Trimmed(std::string_view text) {
+    while (!text.empty() && text.front() == ' ') text.remove_prefix(1);
+    while (!text.empty() && text.back() == ' ') text.remove_suffix(1);
+    return text;
+}
+
+// "0 coin, 0.3 chest": calls `read` with each time and the rest behind it.
+template <class Read>
+void ForEachKey(std::string_view text, Read read) {
+    while (!text.empty()) {
+        std::size_t end = std::min(text.find(','), text.size());
+        std::string_view key = Trimmed(text.substr(0, end));
+        float time = 0;
+        auto [rest, error] = std::from_chars(key.data(), key.data() + key.size(), time);
+        if (error != std::errc()) throw std::invalid_argument("no time in \"" + std::string(key) + "\"");
+        read(time, Trimmed(key.substr(rest - key.data())));
+        text.remove_prefix(std::min(end + 1, text.size()));
+    }
+}
+
+Component* FindComponent(const GameObject& object, std::string_view className) {
+    const Type* type = FindType(className);
+    for (Component* component : object.Components())
+        if (type && component->GetType().Is(*type)) return component;
+    return nullptr;
+}
+
+}  // namespace
+
+void Clip::Finish() {
+    if (length <= 0)
+        for (const auto& [key, text] : keys) ForEachKey(text, [&](float time, auto) { length = std::max(length, time); });
+    for (const auto& [at, call] : events) {
+        float time = length;
+        if (at != "end") ForEachKey(at, [&](float read, auto) { time = read; });
+        eventsInOrder.push_back({time, call});
+    }
+    std::stable_sort(eventsInOrder.begin(), eventsInOrder.end(),
+                     [](const Event& a, const Event& b) { return a.time < b.time; });
+}
+
+std::shared_ptr<const ClipSet> ClipSet::Get(const std::string& name) {
+    static std::unordered_map<std::string, std::shared_ptr<const ClipSet>> sets;
+    auto& set = sets[name];
+    if (set) return set;
+    auto made = std::make_shared<ClipSet>();
+    made->file = "motion/" + name + ".yaml";
+    made->clips = Content::Read<Dict<Clip>>(made->file);
+    for (auto& [clipName, clip] : made->clips) {
+        try {
+            clip.Finish();
+        } catch (const std::invalid_argument& error) {
+            throw ContentError("content/" + made->file + ": " + clipName + ": " + error.what());
+        }
+        if (!clip.next.empty() && !made->clips.Has(clip.next))
+            throw ContentError("content/" + made->file + ": " + clipName + ": no state \"" + clip.next + "\" follows");
+    }
+    return set = made;
+}
+
+BoundClip::BoundClip(const ClipSet& set, const Clip& clip, GameObject& root) {
+    for (const auto& [key, text] : clip.keys) {
+        try {
+            Channel channel;
+            Target(channel, root, key);
+            if (channel.set) {
+                if (!Curve::Parse(text, channel.curve)) throw std::invalid_argument("no keys in \"" + text + "\"");
+            } else {
+                ForEachKey(text, [&](float time, std::string_view value) { channel.steps.push_back({time, Value(value)}); });
+            }
+            channels_.push_back(std::move(channel));
+        } catch (const std::invalid_argument& error) {
+            Log::Error("content/" + set.file + ": " + key + ": " + error.what(), &root);
+        }
+    }
+}
+
+void BoundClip::Target(Channel& channel, GameObject& root, const std::string& key) {
+    std::size_t slash = key.rfind('/');
+    GameObject* object = slash == std::string::npos ? &root : root.Find(key.substr(0, slash));
+    if (!object) throw std::invalid_argument("there is no such object below " + root.Path());
+    std::string_view value = std::string_view(key).substr(slash == std::string::npos ? 0 : slash + 1);
+    if (!value.empty() && std::isupper(static_cast<unsigned char>(value[0]))) TargetField(channel, *object, value);
+    else TargetObject(channel, *object, value);
+}
+
+void BoundClip::TargetObject(Channel& channel, GameObject& object, std::string_view value) {
+    Ref<GameObject> ref(&object);
+    auto position = [&](int axis) {
+        channel.set = [=](float to) {
+            if (!ref) return;
+            Vec3 at = ref->LocalPosition();
+            at[axis] = to;
+            ref->SetLocalPosition(at);
+        };
+    };
+    auto scale = [&](int axis) {
+        channel.set = [=](float to) {
+            if (!ref) return;
+            Vec3 size = ref->LocalScale();
+            size[axis] = to;
+            ref->SetLocalScale(size);
+        };
+    };
+    auto rotation = [&](int axis) {
+        channel.set = [=](float to) {
+            Vec3 degrees(0);
+            degrees[axis] = to;
+            if (ref) ref->SetLocalEuler(degrees);
+        };
+    };
+    if (value == "x") position(0);
+    else if (value == "y") position(1);
+    else if (value == "z") position(2);
+    else if (value == "scale") channel.set = [=](float to) { if (ref) ref->SetLocalScale(to); };
+    else if (value == "scale.x") scale(0);
+    else if (value == "scale.y") scale(1);
+    else if (value == "scale.z") scale(2);
+    else if (value == "rotation") rotation(2);
+    else if (value == "rotation.x") rotation(0);
+    else if (value == "rotation.y") rotation(1);
+    else if (value == "active") channel.setStep = [=](const Value& to) { if (ref) ref->SetActive(to.AsText() == "true"); };
+    else throw std::invalid_argument("an object has no such value");
+}
+
+void BoundClip::TargetField(Channel& channel, GameObject& object, std::string_view path) {
+    std::size_t dot = std::min(path.find('.'), path.size());
+    Ref<Component> component(FindComponent(object, path.substr(0, dot)));
+    if (!component) throw std::invalid_argument("there is no such component on " + object.Path());
+    const Type* type = &component->GetType();
+    std::size_t offset = 0;
+    while (dot < path.size()) {
+        path.remove_prefix(dot + 1);
+        dot = std::min(path.find('.'), path.size());
+        std::size_t inner = 0;
+        const Field* field = type->FindField(path.substr(0, dot), inner);
+        if (!field) throw std::invalid_argument(type->name + " has no such field");
+        offset += inner;
+        type = &field->type();
+    }
+    auto place = [=] { return static_cast<char*>(dynamic_cast<void*>(component.Get())) + offset; };
+    if (type->kind == Kind::Float && type->size == sizeof(float)) {
+        channel.set = [=](float to) {
+            if (component) *reinterpret_cast<float*>(place()) = to;
+        };
+    } else {
+        channel.setStep = [=](const Value& to) {
+            if (!component) return;
+            if (JsonError error = Json::FromValue(*type, place(), to, {.content = true}))
+                Log::Error(error.Text(), component);
+        };
+    }
+}
+
+void BoundClip::Show(float time) const {
+    for (const Channel& channel : channels_) {
+        if (channel.set) {
+            channel.set(channel.curve.At(time));
+            continue;
+        }
+        const Step* due = nullptr;
+        for (const Step& step : channel.steps)
+            if (step.time <= time) due = &step;
+        if (due) channel.setStep(due->value);
+    }
+}
+
+}  // namespace talmo
