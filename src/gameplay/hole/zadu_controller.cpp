@@ -17,6 +17,12 @@ void TurnToward(GameObject& object, Vec3 euler, float share) {
     object.SetLocalRotation(glm::slerp(object.LocalRotation(), EulerToQuat(euler), Clamp01(share)));
 }
 
+int FormInUse() {
+    const SkinOwned& owned = DataManager::Instance().SkinOwned();
+    if (owned.skins.empty()) return 0;
+    return owned.skins[std::size_t(std::clamp(owned.usingIndex, 0, int(owned.skins.size()) - 1))].form;
+}
+
 }  // namespace
 
 const ZaduSkinPrefab* ZaduSkinSO::GetZaduSkinPrefab(int form) const {
@@ -37,7 +43,7 @@ void ZaduController::Init() {
     zadu->SetPosition(Vec3(0));
     if (effects) effects->HideExplosion();
     speedBonusFactor_ = 1;
-    ReplaceZaduSkin(DataManager::Instance().SkinOwned().UsingSkin().form);
+    ReplaceZaduSkin(FormInUse());
     heading_.reset();
     if (zaduSkin_ && zaduSkin_->topZadu) zaduSkin_->topZadu->SetLocalEuler(Vec3(0));
 }

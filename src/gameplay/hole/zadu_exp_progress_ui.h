@@ -1,9 +1,7 @@
 #pragma once
-#include "engine/core/component.h"
+#include "engine/picture/camera.h"
 
 namespace talmo {
-
-class Camera;
 
 // Keeps the growth bar below the hole on the screen, whatever the hole's size.
 class ZaduExpProgressUI : public Component {
