@@ -38,7 +38,7 @@ float Lit(vec3 world) {
     float light = 0.0;
     for (int y = -1; y <= 1; ++y)
         for (int x = -1; x <= 1; ++x)
-            light += texture(shadowMap, at + vec3(vec2(x, y) * softness, -0.002));
+            light += texture(shadowMap, at + vec3(vec2(x, y) * softness, 0.0));
     return 1.0 - shade * (1.0 - light / 9.0);
 }
 

@@ -28,8 +28,7 @@ struct Square {
 
 TEST(Gpu, DrawsPicturesTheRightWayUpWithAlphaAndMasks) {
     RenderTarget target(64, 64);
-    RenderTarget* before = Gpu::SetTarget(&target);
-    Gpu::Clear(nullptr);
+    const TargetScope into(target);
     const Color none{0, 0, 0, 0};
     Gpu::Clear(&none);
     Square square;
@@ -38,14 +37,16 @@ TEST(Gpu, DrawsPicturesTheRightWayUpWithAlphaAndMasks) {
     Texture texture(halves, {.sharp = true});
     const RectArea left{0, 0, 32, 64}, middle{16, 0, 32, 64};
     square.Draw(texture, {}, {.stencil = Stencil::Raise, .scissor = &left});
-    square.Draw(texture, {0, 1, 1, 1}, {.blend = Blend::Add, .stencil = Stencil::Inside, .stencilLevel = 1, .scissor = &middle});
+    Pixels one(1, 1);
+    one.rgba.assign(4, 255);
+    Texture white(one);
+    square.Draw(white, {0, 1, 0, 1}, {.blend = Blend::Add, .stencil = Stencil::Inside, .stencilLevel = 1, .scissor = &middle});
     Pixels drawn = target.ReadPixels();
-    Gpu::SetTarget(before);
 
     auto at = [&](int x, int y) { return std::vector<int>(drawn.At(x, y), drawn.At(x, y) + 4); };
     EXPECT_EQ(at(8, 8), (std::vector{255, 0, 0, 255}));
     EXPECT_EQ(at(8, 56), (std::vector{0, 0, 255, 255}));
-    EXPECT_EQ(at(24, 56), (std::vector{0, 0, 255, 255}));
+    EXPECT_EQ(at(24, 56), (std::vector{0, 255, 255, 255})) << "green added inside of the mask";
     EXPECT_EQ(at(40, 8), (std::vector{0, 0, 0, 0})) << "outside of the mask";
 }
 

@@ -16,6 +16,7 @@
 #include <set>
 #include <thread>
 
+#include "drawn.h"
 #include "solid.h"
 
 namespace fs = std::filesystem;
@@ -25,7 +26,7 @@ namespace {
 
 struct Job {
     std::string name;
-    fs::path source;
+    fs::path source;  // empty: drawn
     bool solid;
 };
 
@@ -89,6 +90,11 @@ int main(int count, char** arguments) {
         Fail(list.string() + ": " + error.what());
     }
 
+    for (const auto& [name, cover] : DrawnPictures()) {
+        if (!sources.emplace(name, "").second) Fail(list.string() + ": " + name + " is the name of a drawn picture");
+        jobs.push_back({name, "", false});
+    }
+
     // A name may have got another picture, and this program may have changed.
     const auto newest = std::max(fs::last_write_time(list), fs::last_write_time(arguments[0]));
     std::atomic<std::size_t> next = 0, made = 0;
@@ -96,8 +102,12 @@ int main(int count, char** arguments) {
         for (std::size_t i = next++; i < jobs.size(); i = next++) {
             const Job& job = jobs[i];
             const fs::path file = output / (job.solid ? "solids" : "sprites") / (job.name + ".webp");
-            if (IsFresh(file, std::max(newest, fs::last_write_time(job.source)))) continue;
+            if (IsFresh(file, job.source.empty() ? newest : std::max(newest, fs::last_write_time(job.source)))) continue;
             ++made;
+            if (job.source.empty()) {
+                if (!SaveWebp(Draw(DrawnPictures().at(job.name)), file)) Fail("cannot write " + file.string());
+                continue;
+            }
             if (!job.solid) {
                 fs::copy_file(job.source, file, fs::copy_options::overwrite_existing);
                 fs::last_write_time(file, fs::file_time_type::clock::now());

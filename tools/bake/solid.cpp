@@ -125,24 +125,17 @@ void SpreadColours(Pixels& picture) {
 
 class Inflater {
 public:
-    explicit Inflater(const Pixels& picture) : cover_(kSize), height_(kSize), smooth_(kSize) {
-        for (int y = 0; y < kSize; ++y)
-            for (int x = 0; x < kSize; ++x) cover_.At(x, y) = float(picture.At(x, y)[3]) / 255 - 0.5f;
-        const Nearest outside(kSize, [&](int x, int y) { return cover_.At(x, y) <= 0; });
-        Grid distance(kSize);
+    explicit Inflater(const Pixels& picture) : inside_(kSize) {
+        auto covered = [&](int x, int y) { return picture.At(x, y)[3] > 127; };
+        const Nearest outside(kSize, [&](int x, int y) { return !covered(x, y); }), inside(kSize, covered);
         for (int y = 0; y < kSize; ++y)
             for (int x = 0; x < kSize; ++x) {
+                const Nearest& other = covered(x, y) ? outside : inside;
                 const std::size_t i = std::size_t(y) * kSize + x;
-                distance.At(x, y) = std::hypot(float(outside.x[i] - x), float(outside.y[i] - y)) / kWidth;
+                const float distance = std::hypot(float(other.x[i] - x), float(other.y[i] - y)) - 0.5f;
+                inside_.At(x, y) = (covered(x, y) ? distance : -distance) / kWidth;
             }
-        distance = distance.Blurred(2);  // softens the ridges where two sides meet
-        for (int y = 0; y < kSize; ++y)
-            for (int x = 0; x < kSize; ++x) {
-                const float t = std::min(distance.At(x, y) / kRound, 1.f);
-                height_.At(x, y) = kHeight * std::sqrt(1 - (1 - t) * (1 - t));
-            }
-        smooth_ = height_.Blurred(1.5f);
-        cover_ = cover_.Blurred(1.6f);
+        inside_ = inside_.Blurred(2);  // softens the ridges where two sides meet, and the outline's steps
     }
 
     MeshData Build() {
@@ -158,7 +151,7 @@ private:
         bool rim;
     };
 
-    float Cover(const int* node) const { return cover_.Sample(Pixel(node[0]), Pixel(node[1])); }
+    float Inside(const int* node) const { return inside_.Sample(Pixel(node[0]), Pixel(node[1])); }
     static float Pixel(int node) { return float(node) * kSize / kCells - 0.5f; }
 
     // The part of a cell that the picture covers, as a fan of triangles on both sides.
@@ -168,10 +161,10 @@ private:
         for (int i = 0; i < 4; ++i) {
             const int* from = around[i];
             const int* to = around[(i + 1) % 4];
-            if (Cover(from) > 0) corners.push_back({Pixel(from[0]), Pixel(from[1]), false});
-            if ((Cover(from) > 0) == (Cover(to) > 0)) continue;
+            if (Inside(from) > 0) corners.push_back({Pixel(from[0]), Pixel(from[1]), false});
+            if ((Inside(from) > 0) == (Inside(to) > 0)) continue;
             if (i >= 2) std::swap(from, to);  // the same way round in both cells, so that they meet exactly
-            const float t = Cover(from) / (Cover(from) - Cover(to));
+            const float t = Inside(from) / (Inside(from) - Inside(to));
             corners.push_back({std::lerp(Pixel(from[0]), Pixel(to[0]), t), std::lerp(Pixel(from[1]), Pixel(to[1]), t), true});
         }
         for (std::size_t i = 2; i < corners.size(); ++i) {
@@ -181,20 +174,29 @@ private:
         }
     }
 
-    std::uint32_t Vertex(const Corner& corner, bool back) {
+    std::uint32_t Vertex(Corner corner, bool back) {
+        auto at = [&](float dx, float dy) { return inside_.Sample(corner.x + dx, corner.y + dy); };
+        auto inwards = [&] { return glm::vec2(at(1, 0) - at(-1, 0), at(0, 1) - at(0, -1)) * (kWidth / 2); };
+        // The surface stands steep at its rim. Points there keep one distance from the outline, or it would be ragged.
+        constexpr float kCell = float(kSize) / kCells / kWidth;
+        if (!corner.rim && at(0, 0) < kCell) {
+            const glm::vec2 move = inwards() * (kCell * 0.6f - at(0, 0)) * kWidth;
+            corner.x += move.x, corner.y += move.y;
+        }
+        const float t = corner.rim ? 0 : std::clamp(at(0, 0) / kRound, 0.01f, 1.f);
+        float height = kHeight * std::sqrt(1 - (1 - t) * (1 - t));
+        const float steep = t > 0 ? kHeight * (1 - t) / (kRound * std::sqrt(1 - (1 - t) * (1 - t))) : 1;
+        const glm::vec2 way = inwards() * steep;
+        Vec3 normal(-way.x, corner.rim ? 0 : 1, way.y);
+        if (back && !corner.rim) height *= -kBack, normal.y /= -kBack;
         MeshVertex vertex;
-        const float scale = 1 / kWidth;
-        float height = corner.rim ? 0 : height_.Sample(corner.x, corner.y);
-        auto steep = [&](float dx, float dy) { return smooth_.Sample(corner.x + dx, corner.y + dy); };
-        Vec3 normal(-(steep(1, 0) - steep(-1, 0)) / (2 * scale), 1, (steep(0, 1) - steep(0, -1)) / (2 * scale));
-        if (corner.rim) normal.y = 0;
-        if (back) height *= -kBack, normal.y /= -kBack;
-        vertex.position = {(corner.x + 0.5f - kSize / 2) * scale, height + kHeight * kBack, (kSize / 2 - corner.y - 0.5f) * scale};
+        vertex.position = {(corner.x + 0.5f - kSize / 2) / kWidth, height + kHeight * kBack, (kSize / 2 - corner.y - 0.5f) / kWidth};
         vertex.normal = glm::length(normal) > 1e-5f ? glm::normalize(normal) : Vec3(0, back ? -1 : 1, 0);
         vertex.place = {(corner.x + 0.5f) / kSize, (corner.y + 0.5f) / kSize};
         mesh_.vertices.push_back(vertex);
         return std::uint32_t(mesh_.vertices.size() - 1);
     }
+
     void Simplify() {
         std::vector<MeshVertex>& vertices = mesh_.vertices;
         std::vector<std::uint32_t>& indices = mesh_.indices;
@@ -215,7 +217,7 @@ private:
                                                     vertices.size(), sizeof(MeshVertex)));
     }
 
-    Grid cover_, height_, smooth_;
+    Grid inside_;  // distance from the outline as a share of the width, negative outside
     MeshData mesh_;
 };
 }  // namespace

@@ -16,6 +16,8 @@
 #include "engine/picture/frame.h"
 #include "engine/picture/gpu.h"
 #include "engine/script/play_script.h"
+#include "engine/ui/canvas.h"
+#include "engine/sound/sounds.h"
 
 namespace fs = std::filesystem;
 
@@ -40,6 +42,7 @@ void Prepare(const RunOptions& options) {
     if (!options.headless) {
         Gpu::OpenWindow("Talmo", options.width, options.height);
         Device::OpenLinksOnDesktop(true);
+        Sounds::OpenDevice();
     }
 }
 
@@ -58,7 +61,7 @@ void CheckChangedContent() {
 }
 
 void ShowFirst(const RunOptions& options) {
-    if (!options.show.empty()) Templates::Create(options.show);
+    if (!options.show.empty()) Ui::Show(options.show);
     else if (Templates::Exists(std::string("scenes/") + kFirstScene)) Scenes::Load(kFirstScene);
 }
 

@@ -1,24 +1,17 @@
 #pragma once
 // The catalogue of rewardable things: tests, texts and pictures by type, and the reader of reward texts.
-// Pictures are named, not loaded: an Image takes the name.
+// What things look like stands in content/catalogue/.
+#include <functional>
+#include <map>
+
 #include "data/catalogue/reward_data.h"
 #include "foundation/singletons/singleton.h"
 
 namespace talmo {
 
-// One entry of the table of what rewards look like.
-struct RewardInfo {
-    RECORD(RewardInfo)
-    FIELD(talmo::RewardItemType, rewardItemType) = talmo::RewardItemType::None;
-    FIELD(int, subType) = 0;  // which skin
-    FIELD(std::string, sprite);
-};
-
 class ItemConfig : public SingletonDontDestroy<ItemConfig> {
     COMPONENT(ItemConfig, SingletonDontDestroy<ItemConfig>);
     FIELD(std::vector<std::string>, listFrame);  // templates of the avatar frames, by form
-    FIELD(std::vector<RewardInfo>, rewardData);
-    FIELD(std::string, fallback);                // the picture of what the table lacks
 
     using RewardItemType = talmo::RewardItemType;
     using Booster_PowerUp_Type = talmo::Booster_PowerUp_Type;
@@ -58,7 +51,7 @@ class ItemConfig : public SingletonDontDestroy<ItemConfig> {
     static std::string GetChestSkinName(std::string_view chestType);  // of the chest animation
     static CardPackType GetCardPackType(int form);
 
-    // --- Pictures
+    // --- Pictures by name, as an Image takes them; empty when there is none
     static std::string GetBackgroundSpr(int number);
     static std::string GetNationFlagSprite(std::string_view code);
     static std::string GetRewardAvatarSprite(int avatarId);
@@ -79,8 +72,8 @@ class ItemConfig : public SingletonDontDestroy<ItemConfig> {
 
     // --- The catalogue object
     static std::vector<std::string> ListFrame();  // with the frames that were loaded from elsewhere
-    const std::vector<int>& ListSkinForm();
-    bool IsValidSkinForm(int form);
+    static std::vector<int> ListSkinForm();
+    static bool IsValidSkinForm(int form);
     // From the asset-delivery service; empty after a failure.
     void GetIconSprite(RewardItemType type, std::function<void(const std::string& sprite)> onComplete);
     void SetRemoteFrame(int form, std::string frameTemplate);
@@ -89,9 +82,12 @@ private:
     Task LoadIcon(RewardItemType type);
 
     std::map<int, std::string> remoteFrames_;
-    std::vector<int> skinForms_;
-    std::map<RewardItemType, std::string> icons_;
-    std::map<RewardItemType, std::vector<std::function<void(const std::string&)>>> waitingForIcon_;
+    struct Icon {
+        std::string sprite;
+        bool loading = false;
+        std::vector<std::function<void(const std::string&)>> waiting;
+    };
+    std::map<RewardItemType, Icon> icons_;
 };
 
 }  // namespace talmo

@@ -141,8 +141,10 @@ struct ClientData {
     FIELD(std::shared_ptr<ThirdPartyData>, thirdPartyData);
     FIELD(std::shared_ptr<EventData>, eventData);
 
-    static ClientData Empty();   // with every part at its defaults
-    void FillMissingParts();
+    static ClientData Empty();  // with every part at its defaults
+    void Repair();              // missing parts, and lists that are shorter than their readers expect
+    bool HoldsPlayer() const;   // an account and its progress, not just an empty frame
+    static bool HoldsProgress(const GameData* gameData);
 };
 
 // What an account binding carries as text.

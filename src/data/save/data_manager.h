@@ -19,6 +19,8 @@ class DateTime;
 struct MultipleRewardData;
 struct RewardData;
 
+struct LiveBoosters : BoosterData, PreBoosterData {};
+
 class DataManager : public SingletonDontDestroy<DataManager> {
     COMPONENT(DataManager, SingletonDontDestroy<DataManager>);
 
@@ -79,7 +81,7 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     int Session() const { return record_.gameData->loginAndSessionData.sessions; }
     talmo::LoginAndSessionData& LoginAndSessionData() { return record_.gameData->loginAndSessionData; }
     talmo::LivesData& LivesData() { return record_.gameData->livesData; }
-    PlayerSkillForRenerateLevel& PlayerSkill();
+    PlayerSkillForRenerateLevel& PlayerSkill() { return record_.gameData->playerSkill; }
     talmo::LevelCustomData& LevelCustomData() { return record_.gameData->levelCustomData; }
     talmo::EndlessTreasureData& EndlessTreasureData() { return record_.gameData->endless; }
     talmo::SkinOwned& SkinOwned() { return record_.gameData->skinOwned; }
@@ -119,11 +121,11 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     talmo::StarLevelChestData& StarLevelChestData() { return starLevelChest_; }
 
     // --- Stars
-    std::vector<int>& LevelStar();
+    std::vector<int>& LevelStar() { return record_.gameData->levelStar; }
     int StarsUsed() const { return record_.gameData->starsUsed; }
     void SetStarsUsed(int stars);
-    int TotalStars();
-    int StarsLeft() { return std::max(0, TotalStars() - StarsUsed()); }
+    int TotalStars() const;
+    int StarsLeft() const { return std::max(0, TotalStars() - StarsUsed()); }
 
     // --- Coins and boosters (wallet/boosters.cpp). Coins are credited by Constant::CurrencyManager.
     int Coin() const { return coin_; }
@@ -134,8 +136,8 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     int Compass() const { return boosters_.compass; }
     int Freeze() const { return boosters_.freeze; }
     int SpeedUp() const { return boosters_.speedUp; }
-    int Lightning() const { return preBoosters_.lighting; }
-    int Chrono() const { return preBoosters_.chrono; }
+    int Lightning() const { return boosters_.lighting; }
+    int Chrono() const { return boosters_.chrono; }
     int TotalBoosters() const { return SizeUp() + Magnet() + Compass() + Freeze() + SpeedUp(); }
     int GetBoosterQuantityByType(Booster_PowerUp_Type type) const;         // 0 for what is no booster
     void SetBoosterQuantityByType(Booster_PowerUp_Type type, int count);   // raises the count's event
@@ -155,8 +157,8 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     static int GetCoinValueOfBooster();
 
     // Unlimited use for a while.
-    std::string& LightningTime() { return preBoosters_.lightingTime; }
-    std::string& ChronoTime() { return preBoosters_.chronoTime; }
+    std::string& LightningTime() { return boosters_.lightingTime; }
+    std::string& ChronoTime() { return boosters_.chronoTime; }
     void AddLightningTimeBooster(int seconds, const DateTime& now, SourceSinkTypeEnum source,
                                  const ResourceDetail& detail, bool saveData);
     void AddChronoTimeBooster(int seconds, const DateTime& now, SourceSinkTypeEnum source,
@@ -209,17 +211,19 @@ private:
     Task NoteFirstLogin();
     Task PushAfterLogin();
     Task KeepPushWindow();
-    void SaveAndPush(bool saveData);
-    FrameData& Frame();
-    int* TutorialState(Booster_PowerUp_Type type);
+    Task RetrySave();
+    bool WriteRecord();
+    FrameData& Frame() { return record_.gameData->frame; }
+    void AddTime(std::string& endTime, std::string_view logItem, int seconds, const DateTime& now,
+                 SourceSinkTypeEnum source, const ResourceDetail& detail, bool saveData);
+    void Credit(const RewardData& reward, SourceSinkTypeEnum source, const ResourceDetail& detail);
 
     talmo::ClientData record_ = talmo::ClientData::Empty();
 
     // The values that change most lie beside the record; each save writes them into it.
     int level_ = 1;
     int coin_ = 0;
-    BoosterData boosters_;
-    PreBoosterData preBoosters_;
+    LiveBoosters boosters_;
     talmo::HiddenTreasureData hiddenTreasure_;
     talmo::PinBallData pinBall_;
     talmo::StarLevelChestData starLevelChest_;
@@ -227,7 +231,9 @@ private:
     bool loginSuccess_ = false;
     bool hasChange_ = false;  // identity facts changed at start: push after login
     bool updatingDataToServer_ = false;
-    float ltv_ = -1;          // not known yet
+    std::string unreadableText_;  // what the store held in place of a record; kept aside before the next save
+    TaskHandle retry_;
+    float ltv_ = -1;  // not known yet
 };
 
 }  // namespace talmo

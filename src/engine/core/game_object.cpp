@@ -29,6 +29,15 @@ GameObject* GameObject::Create(std::string name, GameObject* parent) {
     return object;
 }
 
+namespace {
+// A copy answers to its template's name too.
+bool IsNamed(const GameObject& object, std::string_view name) {
+    constexpr std::string_view kCopyMark = "(Clone)";
+    return object.name.starts_with(name) &&
+        (object.name.size() == name.size() || std::string_view(object.name).substr(name.size()) == kCopyMark);
+}
+}  // namespace
+
 // --- Tree -----------------------------------------------------------------------------------------
 
 std::vector<GameObject*>* GameObject::Siblings() const {
@@ -96,7 +105,7 @@ GameObject* GameObject::Find(std::string_view path) const {
     std::size_t slash = path.find('/');
     std::string_view first = path.substr(0, slash);
     for (GameObject* child : children_) {
-        if (child->name != first) continue;
+        if (!IsNamed(*child, first)) continue;
         if (slash == path.npos) return child;
         if (GameObject* found = child->Find(path.substr(slash + 1))) return found;
     }
@@ -105,7 +114,7 @@ GameObject* GameObject::Find(std::string_view path) const {
 
 GameObject* GameObject::FindDeep(std::string_view wanted) const {
     for (GameObject* child : children_)
-        if (child->name == wanted) return child;
+        if (IsNamed(*child, wanted)) return child;
     for (GameObject* child : children_)
         if (GameObject* found = child->FindDeep(wanted)) return found;
     return nullptr;
@@ -252,7 +261,7 @@ GameObject* FindByPath(std::string_view path, bool includeInactive) {
     GameObject* found = nullptr;
     // The first name may stand anywhere; the rest must follow below it.
     SearchScenes(includeInactive, [&](GameObject& object) {
-        if (object.name != first) return false;
+        if (!IsNamed(object, first)) return false;
         found = slash == path.npos ? &object : object.Find(path.substr(slash + 1));
         return found && (includeInactive || found->IsActive());
     });

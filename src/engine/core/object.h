@@ -52,6 +52,7 @@ public:
     operator T*() const { return Get(); }
     bool operator==(const Ref& other) const { return Get() == other.Get(); }
     template <class U> bool operator==(U* other) const { return Get() == other; }
+    bool operator==(std::nullptr_t) const { return !Get(); }
 
 private:
     T* object_ = nullptr;

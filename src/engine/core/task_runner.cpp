@@ -91,9 +91,9 @@ bool TaskRunner::IsDue(const Entry& entry, double gameTime, double realTime) {
         case Wait::GameTime: return gameTime >= entry.until;
         case Wait::RealTime: return realTime >= entry.until;
         case Wait::Condition: {
+            TaskHandle::State& state = *entry.state;  // the condition may start tasks, which moves the entry
             bool holds = false;
-            if (LogFailure(*entry.state, [&] { holds = entry.state->task.CurrentWait().condition(); }))
-                entry.state->running = false;
+            if (LogFailure(state, [&] { holds = state.task.CurrentWait().condition(); })) state.running = false;
             return holds;
         }
         default: return true;

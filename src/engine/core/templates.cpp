@@ -46,7 +46,13 @@ private:
     void Fill(GameObject& object, const Value& node) {
         if (node.IsNull()) return;
         for (const auto& [key, value] : node.Members()) {
-            if (std::isupper(static_cast<unsigned char>(key[0]))) FillComponent(object, key, value);
+            if (std::size_t slash = key.rfind('/'); slash != key.npos) {
+                GameObject* below = FindAnywhere(object, std::string_view(key).substr(0, slash));
+                if (!below) Fail(value, "there is no '" + key.substr(0, slash) + "' below '" + object.name + "'");
+                Value entry = Value::Map();
+                entry[key.substr(slash + 1)] = value;
+                Fill(*below, entry);
+            } else if (std::isupper(static_cast<unsigned char>(key[0]))) FillComponent(object, key, value);
             else if (key == "use") continue;
             else if (key == "name") object.name = value.AsText();
             else if (key == "tag") object.tag = value.AsText();
@@ -94,6 +100,14 @@ private:
         }
     }
 
+    // A child by path, or else by the name of one that lies deeper.
+    static GameObject* FindAnywhere(const GameObject& object, std::string_view path) {
+        if (GameObject* found = object.Find(path)) return found;
+        const std::size_t slash = path.find('/');
+        GameObject* first = object.FindDeep(path.substr(0, slash));
+        return slash == path.npos || !first ? first : first->Find(path.substr(slash + 1));
+    }
+
     // "Image", or "Image#2" for the second of its class.
     void FillComponent(GameObject& object, const std::string& key, const Value& value) {
         std::string className = key.substr(0, key.find('#'));
@@ -108,6 +122,11 @@ private:
         if (value.IsNull()) return;
 
         Value fields = value;
+        if (!value.IsMap() && !type->fields.empty()) {
+            fields = Value(Value::Map());
+            fields[type->fields.front().name] = value;
+            fields.line = value.line;
+        }
         if (fields.IsMap() && fields.Members().Has("enabled") && !HasField(*type, "enabled")) {
             component->enabled_ = Content::Read<bool>(fields["enabled"], file_);
             fields.Members().Remove("enabled");
@@ -260,6 +279,11 @@ std::vector<std::string> All() {
 GameObject& Parse(std::string_view text, std::string file) {
     Value root = Content::Parse(text, file);
     return Build(root["name"].AsText("Template"), root, std::move(file));
+}
+
+GameObject& Define(const std::string& name, std::string_view text) {
+    const std::string file = "content/" + FileOf(name);
+    return *(loaded[name] = &Build(LastPart(name), Content::Parse(text, file), file));
 }
 
 GameObject& Build(const std::string& name, const Value& root, std::string file) {

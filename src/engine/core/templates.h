@@ -2,11 +2,12 @@
 // Templates are text files in content/templates, one object tree each:
 //
 //     use: base/popup                  # builds on another template and overrides parts of it
+//     Title/Text: Paused               # an entry of an object below; one value alone is a component's first field
 //     Rect: {size: [900, 700]}         # capitalised keys are components with their fields
 //     PausePopup: {closeButton: Close} # a reference is a path, looked for from this object, then from each parent
 //     children:
-//       - Title: {Text: {text: Paused}}            # overrides the child that `use` brought, or adds one
-//       - Body/Icon: {Image: {sprite: pause}}      # reaches deeper
+//       - Title: {Text: {size: 50}}                # overrides the child that `use` brought, or adds one
+//       - Body/Icon: {Image: pause}                # reaches deeper
 //       - Close:
 //           use: base/close_button
 //           Button: {onClick: PausePopup.Close()}  # binding: [path/]Class.Operation(argument)
@@ -37,6 +38,8 @@ template <class T> T* Create(std::string_view name, GameObject* parent = nullptr
 
 // From text, for tests and tools; `file` is named in errors.
 GameObject& Parse(std::string_view text, std::string file);
+// The same under a name of its own, as if there were such a file: "rows/Friend", "scenes/Empty".
+GameObject& Define(const std::string& name, std::string_view text);
 // From a part of a content file that was read before.
 GameObject& Build(const std::string& name, const Value& root, std::string file);
 

@@ -117,7 +117,9 @@ std::int64_t ReadInteger(const Type& type, const void* at) {
     switch (type.size) {
         case 1: return type.isSigned ? *static_cast<const std::int8_t*>(at) : *static_cast<const std::uint8_t*>(at);
         case 2: return type.isSigned ? *static_cast<const std::int16_t*>(at) : *static_cast<const std::uint16_t*>(at);
-        case 4: return type.isSigned ? *static_cast<const std::int32_t*>(at) : *static_cast<const std::uint32_t*>(at);
+        case 4:
+            if (type.isSigned) return *static_cast<const std::int32_t*>(at);
+            return *static_cast<const std::uint32_t*>(at);
         default: return *static_cast<const std::int64_t*>(at);
     }
 }
@@ -169,7 +171,16 @@ bool EqualValues(const Type& type, const void* a, const void* b) {
     return false;
 }
 
-Type DescribeType(Vec2*) { return FloatTuple<Vec2, 2>("Vec2", {"x", "y"}); }
+Type DescribeType(Vec2*) {
+    Type type = FloatTuple<Vec2, 2>("Vec2", {"x", "y"});
+    // Also as one number for both: `size: 120`.
+    type.read = [](void* vector, const Value& from) {
+        const double both = from.AsFloat(std::nan(""));
+        if (!std::isnan(both)) *static_cast<Vec2*>(vector) = Vec2(float(both));
+        return !std::isnan(both);
+    };
+    return type;
+}
 Type DescribeType(Vec3*) { return FloatTuple<Vec3, 3>("Vec3", {"x", "y", "z"}); }
 Type DescribeType(Vec4*) { return FloatTuple<Vec4, 4>("Vec4", {"x", "y", "z", "w"}); }
 Type DescribeType(Quat*) {

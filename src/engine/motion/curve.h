@@ -34,6 +34,7 @@ public:
 
     // Before the first key and after the last one the curve holds their values.
     float At(float t) const;
+    float LastTime() const { return keys_.empty() ? 1 : keys_.back().time; }
 
     static bool Parse(std::string_view text, Curve& into);
     std::string Text() const;

@@ -94,10 +94,9 @@ Ray Camera::ScreenRay(Vec2 screen) const {
 void Camera::DrawInto(RenderTarget& target, const Color& clearColor) const {
     CameraView view = View({float(target.Width()) / viewport.width, float(target.Height()) / viewport.height});
     view.viewport = {0, 0, float(target.Width()), float(target.Height())};
-    RenderTarget* before = Gpu::SetTarget(&target);
+    const TargetScope into(target);
     Gpu::Clear(&clearColor);
     Cameras::DrawView(view);
-    Gpu::SetTarget(before);
     target.Finish();
 }
 

@@ -49,7 +49,7 @@ void Frame::Render() {
         state.target = std::make_unique<RenderTarget>(int(size.x), int(size.y));
     Gpu::ResetDrawCalls();
     WorldPass::DrawShadows();
-    Gpu::SetTarget(state.target.get());
+    const TargetScope into(*state.target);
     const Color black{0, 0, 0, 1};
     Gpu::Clear(&black);
     Cameras::DrawAll();

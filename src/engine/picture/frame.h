@@ -10,6 +10,7 @@
 namespace talmo {
 
 class Camera;
+class GameObject;
 
 // One camera's pass. Shaders get places in the world times `viewProjection`.
 struct CameraView {
@@ -18,6 +19,7 @@ struct CameraView {
     Vec3 position{0};
     RectArea viewport;         // in pixels from the bottom left of the target
     std::uint32_t layers = ~0u;  // which it sees
+    const GameObject* stage = nullptr;  // sees only what stands on this one; others don't see that
 };
 
 namespace Frame {

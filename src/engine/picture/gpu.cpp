@@ -51,6 +51,7 @@ struct GpuState {
     bool skipDriver = false;
     int drawCalls = 0;
     RenderTarget* target = nullptr;
+    RectArea viewport;
     std::map<std::string, std::unique_ptr<Shader>, std::less<>> shaders;
 
     unsigned program = 0, array = 0;
@@ -176,8 +177,9 @@ void GpuState::Draw(const Geometry& geometry, Shader& shader, const DrawState& w
 
 void GpuState::Bind(RenderTarget* next) {
     target = next;
+    if (skipDriver) return;
     glBindFramebuffer(GL_FRAMEBUFFER, !next ? 0 : next->smoothFrame_ ? next->smoothFrame_ : next->frame_);
-    if (next) glViewport(0, 0, next->Width(), next->Height());
+    if (next) Gpu::SetViewport({0, 0, float(next->Width()), float(next->Height())});
 }
 
 void GpuState::Present(RenderTarget& picture) {
@@ -491,18 +493,19 @@ void Gpu::Present(RenderTarget& picture) {
     gpu.Present(picture);
 }
 
-RenderTarget* Gpu::SetTarget(RenderTarget* target) {
-    gpu.EnsureOpen();
-    RenderTarget* before = gpu.target;
-    gpu.Bind(target);
-    return before;
+TargetScope::TargetScope(RenderTarget& target) : before_(gpu.target), viewportBefore_(gpu.viewport) { gpu.Bind(&target); }
+TargetScope::~TargetScope() {
+    gpu.Bind(before_);
+    Gpu::SetViewport(viewportBefore_);
 }
 
 void Gpu::SetViewport(const RectArea& pixels) {
-    glViewport(int(pixels.x), int(pixels.y), int(pixels.width), int(pixels.height));
+    gpu.viewport = pixels;
+    if (!gpu.skipDriver) glViewport(int(pixels.x), int(pixels.y), int(pixels.width), int(pixels.height));
 }
 
 void Gpu::Clear(const Color* color, bool depth, const RectArea* scissor) {
+    if (gpu.skipDriver) return;
     gpu.Apply({.depthWrite = true, .scissor = scissor});
     if (color) glClearColor(color->r * color->a, color->g * color->a, color->b * color->a, color->a);
     glClearStencil(0);

@@ -178,8 +178,6 @@ void Close();
 Vec2 WindowSize();              // in pixels
 void Present(RenderTarget& picture);  // shows it in the window
 
-// Gives the target that was set before, to be set again. The viewport becomes the whole target.
-RenderTarget* SetTarget(RenderTarget* target);
 void SetViewport(const RectArea& pixels);
 void Clear(const Color* color, bool depth = true, const RectArea* scissor = nullptr);  // stencil with depth
 
@@ -192,4 +190,17 @@ void ResetDrawCalls();
 void SkipDriver(bool skip);
 
 }  // namespace Gpu
+
+// Draws go into a target as long as this lives; the viewport is the whole target at first. Then all is as before.
+class TargetScope {
+public:
+    explicit TargetScope(RenderTarget& target);
+    ~TargetScope();
+    TargetScope(const TargetScope&) = delete;
+
+private:
+    RenderTarget* before_;
+    RectArea viewportBefore_;
+};
+
 }  // namespace talmo

@@ -55,6 +55,30 @@ Mesh Mesh::Get(std::string_view name) {
 bool Mesh::Exists(std::string_view name) { return Find(name) != nullptr; }
 Mesh Mesh::Of(std::string name, MeshData data) { return Mesh(MakeShape(std::move(name), std::move(data))); }
 
+Mesh Mesh::Combine(std::string name, const std::vector<Piece>& pieces) {
+    MeshData all;
+    for (const Piece& piece : pieces) {
+        const MeshData& data = piece.mesh.Data();
+        const auto [first, count] = piece.mesh->Part(piece.part);
+        std::vector<std::uint32_t> moved(data.vertices.size(), ~0u);  // only the vertices that this part uses
+        const glm::mat3 turn = glm::transpose(glm::inverse(glm::mat3(piece.place)));
+        const bool mirrored = glm::determinant(turn) < 0;
+        for (int i = 0; i < count; ++i) {
+            const int corner = mirrored ? i - i % 3 + 2 - i % 3 : i;
+            const std::uint32_t from = data.indices[std::size_t(first + corner)];
+            if (moved[from] == ~0u) {
+                moved[from] = std::uint32_t(all.vertices.size());
+                const MeshVertex& vertex = data.vertices[from];
+                all.vertices.push_back({Vec3(piece.place * Vec4(vertex.position, 1)), glm::normalize(turn * vertex.normal), vertex.place});
+            }
+            all.indices.push_back(moved[from]);
+        }
+    }
+    Mesh combined = Of(std::move(name), std::move(all));
+    if (!pieces.empty()) combined.shape_->picture = pieces.front().mesh.Picture();
+    return combined;
+}
+
 const std::string& Mesh::Name() const {
     static const std::string none;
     return shape_ ? shape_->name : none;

@@ -27,6 +27,10 @@ public:
     static bool Exists(std::string_view name);
     static Mesh Of(std::string name, MeshData data);
 
+    // One shape with a single part out of many, each at its place.
+    struct Piece;
+    static Mesh Combine(std::string name, const std::vector<Piece>& pieces);
+
     explicit operator bool() const { return shape_ != nullptr; }
     bool operator==(const Mesh&) const = default;
 
@@ -43,6 +47,12 @@ public:
 private:
     explicit Mesh(std::shared_ptr<Shape> shape) : shape_(std::move(shape)) {}
     std::shared_ptr<Shape> shape_;
+};
+
+struct Mesh::Piece {
+    Mesh mesh;
+    int part = 0;
+    Mat4 place{1};
 };
 
 Type DescribeType(Mesh*);

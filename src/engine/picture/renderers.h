@@ -15,6 +15,7 @@ class Renderer : public Component {
     FIELD(float, grey) = 0;  // 0 to 1
 
     virtual void Collect(RenderQueue& queue) = 0;
+    const GameObject* Stage() const { return stage_; }  // on a canvas, see ui/stage.h
 
 protected:
     void OnEnable() override;
@@ -22,6 +23,7 @@ protected:
 
 private:
     std::size_t place_ = 0;  // in the list of all
+    const GameObject* stage_ = nullptr;
 };
 
 class MeshRenderer final : public Renderer {

@@ -9,6 +9,7 @@
 #include "engine/picture/gpu.h"
 #include "engine/picture/render_queue.h"
 #include "engine/picture/renderers.h"
+#include "engine/ui/stage.h"
 
 namespace talmo {
 
@@ -37,7 +38,7 @@ Vec3 ToSun() {
 
 void Gather(RenderQueue& queue) {
     for (Renderer* renderer : WorldPass::All())
-        if (queue.View().layers & 1u << renderer->Owner().layer) renderer->Collect(queue);
+        if (renderer->Stage() == queue.View().stage && queue.View().layers & 1u << renderer->Owner().layer) renderer->Collect(queue);
 }
 }  // namespace
 
@@ -72,12 +73,11 @@ void WorldPass::DrawShadows() {
                                     -middle.z - range * 2, -middle.z + range * 2) * turn;
     light.toMap = glm::translate(Mat4(1), Vec3(0.5f)) * glm::scale(Mat4(1), Vec3(0.5f)) * sun.viewProjection;
 
-    RenderTarget* before = Gpu::SetTarget(light.map.get());
+    const TargetScope into(*light.map);
     Gpu::Clear(nullptr);
     RenderQueue queue(sun, true);
     Gather(queue);
     queue.Draw([&](Shader& shader) { shader.Set("viewProjection", sun.viewProjection); });
-    Gpu::SetTarget(before);
 }
 
 void WorldPass::Draw(const CameraView& view, bool shadows) {
@@ -111,6 +111,8 @@ void WorldPass::Draw(const CameraView& view, bool shadows) {
 // --- Renderers
 
 void Renderer::OnEnable() {
+    const auto* stage = GetComponentInParent<talmo::Stage>();
+    stage_ = stage ? &stage->Owner() : nullptr;
     place_ = WorldPass::All().size();
     WorldPass::All().push_back(this);
 }

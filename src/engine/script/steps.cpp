@@ -1,6 +1,4 @@
 // The steps that need neither picture nor touch.
-#include <cstdio>
-
 #include "engine/core/game_object.h"
 #include "engine/core/json.h"
 #include "engine/core/time.h"
@@ -41,12 +39,6 @@ const ScriptStep untilShown("until $object shown within #seconds", [](ScriptWord
             throw ScriptFailure(FindByPath(words.Text(0), true) ? "it is hidden" : "there is no such object");
         co_await NextFrame();
     }
-});
-
-const ScriptStep printState("print state", [](ScriptWords) -> Task {
-    std::puts(Json::Print(StateValue::All()).c_str());
-    std::fflush(stdout);
-    co_return;
 });
 
 }  // namespace

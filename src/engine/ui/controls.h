@@ -31,12 +31,12 @@ class Button : public Control, public ClickListener {
     FIELD(Signal<>, onClick);
     FIELD(Signal<>, onPress);
     FIELD(Signal<>, onRelease);
-    FIELD(int, number) = 0;          // tells the buttons of a list apart
+    FIELD(int, number) = 0;             // tells the buttons of a list apart
     FIELD(Signal<int>, onNumberClick);  // with that number
-    FIELD(Ref<Graphic>, graphic);    // takes the colours; the button's own where none is named
+    FIELD(Ref<Graphic>, graphic);       // takes the colours; the button's own where none is named
     FIELD(Color, normalColor);
     FIELD(Color, pressedColor);
-    FIELD(Color, disabledColor){0.78f, 0.78f, 0.78f, 1};
+    FIELD(Color, disabledColor);
     FIELD(bool, greyWhenDisabled) = true;
 
     virtual void Click();  // as a touch would
@@ -52,9 +52,9 @@ protected:
     void OnDisable() override;
 
 private:
-    void Show();
+    void Show(bool pressed, bool usable);
     float sunk_ = 0;
-    int shown_ = -1;
+    int shown_ = -1;  // which of the colours
 };
 
 class Toggle : public Control, public ClickListener {
@@ -102,7 +102,7 @@ private:
 };
 
 // One line that the player writes. `onSubmit` comes with the enter key, `onEndEdit` whenever writing ends.
-class TextField : public Control, public ClickListener {
+class TextField : public Control, public ClickListener, public KeyListener {
     COMPONENT(TextField, Control);
     FIELD(std::string, text);              // read it; SetText changes it
     FIELD(int, maxLength) = 0;             // in characters; 0 is any
@@ -121,12 +121,10 @@ class TextField : public Control, public ClickListener {
     OPERATION(Focus);
 
     void OnPointerClick(const PointerEvent& event) override;
-    void OnSelect() override;
     void OnDeselect() override;
 
-    // From the keyboard, while focused.
-    void Type(std::string_view typed);
-    void Press(Key key);
+    void OnTyped(std::string_view typed) override;
+    void OnKey(Key key) override;
 
 protected:
     void OnEnable() override;

@@ -15,6 +15,16 @@ class LayoutPart : public Component {
     virtual void Arrange(Rect& rect) { (void)rect; }
 
 protected:
+    struct Child {
+        Rect* rect;
+        Vec2 size;
+        float grow;
+    };
+    std::vector<Child> ChildrenOf(Rect& rect);  // the shown ones that take part, with their sizes
+    static Vec2 SizeOf(Rect& rect);
+    static Vec2 ContentOf(Rect& rect, float width);  // of everything on the rectangle's object
+    static void Put(Rect& parent, Rect& child, const RectArea& area);
+
     void OnEnable() override;
     void OnDisable() override;
 };
@@ -72,6 +82,7 @@ class FitContent final : public LayoutPart {
     COMPONENT(FitContent, LayoutPart);
     FIELD(bool, width) = true;
     FIELD(bool, height) = true;
+    FIELD(float, maxWidth) = 0;  // when set, a longer text wraps
     FIELD(Margins, padding);
     void Resize(Rect& rect) override;
 };

@@ -35,6 +35,7 @@ public:
 class DragListener {
 public:
     virtual ~DragListener() = default;
+    virtual void OnDragReady(const PointerEvent& event) { (void)event; }  // pressed; a drag may follow
     virtual void OnDragBegin(const PointerEvent& event) { (void)event; }
     virtual void OnDrag(const PointerEvent& event) = 0;
     virtual void OnDragEnd(const PointerEvent& event) { (void)event; }
@@ -58,9 +59,16 @@ enum class Key { None, Enter, Escape, Backspace, Delete, Tab, Space, Left, Right
                  Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,
                  Minus, Plus, Count };
 
+class KeyListener {  // on the selected object
+public:
+    virtual ~KeyListener() = default;
+    virtual void OnKey(Key key) = 0;
+    virtual void OnTyped(std::string_view typed) = 0;
+};
+
 namespace Input {
 
-// --- For the window and for play scripts; taken in at the next frame's Input phase, in this order.
+// --- For the window and for play scripts, in the frame's Input phase; taken in after it, in this order.
 void FeedDown(int pointer, Vec2 position, int button = 0);
 void FeedMove(int pointer, Vec2 position);
 void FeedUp(int pointer, Vec2 position, int button = 0);
@@ -81,8 +89,7 @@ bool KeyWentUp(Key key);
 
 // Off: a second finger is ignored as long as the first one is down.
 void SetMultiTouch(bool on);
-// The interface under a point, or whether it would take a touch there.
-GameObject* ObjectAt(Vec2 position);
+// Whether the interface takes a touch there, so that what lies behind must not.
 bool IsOverInterface(int pointer = 0);
 
 void Select(GameObject* object);  // null: nothing

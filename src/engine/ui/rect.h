@@ -47,6 +47,8 @@ class Rect final : public Component {
     FIELD(Vec2, size){0};               // more than the anchors span
     FIELD(Margins, inset);              // a way to write position and size; folded into them at once
 
+    FIELD(Vec2, placedAt){0};           // the local position as written last; not for templates
+
     // The rectangle in its own units, with the pivot at (0, 0).
     RectArea Area();
     Vec2 Size();
@@ -93,12 +95,11 @@ private:
     friend class LayoutPart;
     friend class Mask;
     friend class UiPass;
-    void PlaceIn(const RectArea& parentArea, Vec2 parentShift);
-    void Written();
+    void OnCreate() override;
+    void PlaceIn(const RectArea& parent, Vec2 parentShift);
+    void SetAreaIn(const RectArea& parent, Vec2 parentShift, const RectArea& wanted);
 
     RectArea area_;
-    Vec2 written_{0};  // the local position that we wrote last
-    bool placed_ = false;
 
     // What stands on the same object, while enabled.
     std::vector<Graphic*> graphics_;
@@ -106,6 +107,9 @@ private:
     Canvas* canvas_ = nullptr;
     Group* group_ = nullptr;
     Mask* mask_ = nullptr;
+    // The layout pass and the width in which the layouts gave it its size.
+    int sizedIn_ = 0;
+    float sizedWith_ = 0;
 };
 
 }  // namespace talmo

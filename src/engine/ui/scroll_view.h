@@ -7,7 +7,7 @@ namespace talmo {
 // Moves its content by dragging. Past the ends the content follows the finger more slowly and springs back.
 //
 //     ScrollView: {content: Content}     # with a Mask on the same object
-class ScrollView final : public Component, public PressListener, public DragListener {
+class ScrollView final : public Component, public DragListener {
     COMPONENT(ScrollView, Component);
     FIELD(Ref<Rect>, content);
     FIELD(Ref<Rect>, viewport);             // the own rectangle where none is named
@@ -30,7 +30,7 @@ class ScrollView final : public Component, public PressListener, public DragList
     bool IsDragging() const { return dragging_; }
     Rect& Viewport();
 
-    void OnPointerDown(const PointerEvent& event) override;
+    void OnDragReady(const PointerEvent& event) override;
     void OnDragBegin(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnDragEnd(const PointerEvent& event) override;
@@ -40,13 +40,18 @@ protected:
     void OnDisable() override;
 
 private:
-    Vec2 PastEnds(Vec2 shift);
-    void MoveContent(Vec2 position);
+    struct Room {  // how far the content may move, by its position
+        Vec2 low, high;
+    };
+    Room GetRoom();
+    RectArea ContentArea();  // in the viewport's units
+    void MoveContent(Vec2 by);
     void ShowBar();
 
     Vec2 velocity_{0};
-    Vec2 dragStart_{0}, contentStart_{0};
-    Vec2 lastPosition_{0}, lastShown_{0};
+    Vec2 dragStart_{0}, dragged_{0};
+    Vec2 lastCorner_{0};
+    Vec2 shownPosition_{-1e9f};
     bool dragging_ = false;
 };
 

@@ -2,7 +2,7 @@
 // Words on a canvas, with tags: <b> <i> <s> <size=50> <size=80%> <color=#ff0000> <color=white>
 // <sprite=coin> <br>. An unknown tag stays as it is written.
 //
-//     Text: {text: Play, size: 110, style: green}
+//     Text: {text: Play, size: 110, style: on_green}
 //
 // Fields may be written at any time: `label->text = "12"`.
 #include "engine/ui/graphic.h"
@@ -14,7 +14,7 @@ class Text final : public Graphic {
     COMPONENT(Text, Graphic);
     FIELD(std::string, text);
     FIELD(float, size) = 44;
-    FIELD(float, minSize) = 0;           // when set, a text too large for its rectangle shrinks down to this
+    FIELD(float, minSize) = 0;            // when set, a text too large for its rectangle shrinks down to this
     FIELD(std::string, style) = "white";  // a text style of content/styles.yaml
     FIELD(TextAlign, align) = TextAlign::Center;
     FIELD(TextAnchor, anchor) = TextAnchor::Middle;
@@ -22,18 +22,17 @@ class Text final : public Graphic {
     FIELD(bool, wrap) = false;
     FIELD(bool, tags) = true;
     FIELD(float, lineSpacing) = 1;
-    FIELD(float, letterSpacing) = 0;     // share of the letter size
-    FIELD(int, shownCharacters) = -1;    // the first so many; -1 is all
+    FIELD(float, letterSpacing) = 0;      // share of the letter size
 
-    Text();
-    ~Text() override;
+    Text() { touchable = false; }
 
-    float PreferredWidth();
-    float PreferredWidth(std::string_view text);  // as this component would draw it in one go
-    float PreferredHeight(float width);
+    // As this component would draw it, each line in one go.
+    float PreferredWidth() { return PreferredWidth(text); }
+    float PreferredWidth(std::string_view words) const;
+    float PreferredHeight(float width) const;  // wrapped at that width when `wrap` is set
     Vec2 PreferredSize(float width) override;
 
-    // The laid-out text in the rectangle's units. Corners may be moved until it is laid out again.
+    // The laid-out text in the rectangle's units. Corners may be moved until it is laid out anew.
     TextLayout& Layout();
     void Rebuild();  // flat again
 
@@ -44,10 +43,21 @@ class Text final : public Graphic {
     void Draw(Painter& painter) override;
 
 private:
-    TextRequest Request() const;
+    // What a layout was made from.
+    struct Source {
+        std::string text;
+        Vec2 room{-1};
+        Vec2 corner{0};
+        float size = 0, minSize = 0, lineSpacing = 0, letterSpacing = 0;
+        int switches = 0;
+        bool operator==(const Source&) const = default;
+    };
+    TextRequest Request(std::string_view words, Vec2 room) const;
+    Source CurrentSource();
+    void DrawLetters(Painter& painter, const struct TextStyle& style);
+
     TextLayout layout_;
-    struct Key;
-    std::unique_ptr<Key> key_;  // what the layout was made from
+    Source source_;
 };
 
 }  // namespace talmo

@@ -1,0 +1,10 @@
+#pragma once
+#include "data/catalogue/item_types.h"
+#include "data/wallet/source_sink.h"
+
+namespace talmo::InventoryService {
+
+// Credits boosters and saves.
+void ClaimBoosters(Booster_PowerUp_Type type, int amount, SourceSinkTypeEnum source, const ResourceDetail& detail);
+
+}  // namespace talmo::InventoryService

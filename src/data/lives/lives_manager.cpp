@@ -1,0 +1,194 @@
+#include "data/lives/lives_manager.h"
+
+#include "data/config/game_config.h"
+#include "data/neighbours.h"
+#include "data/save/data_manager.h"
+#include "foundation/common/some_common_function.h"
+#include "foundation/singletons/event_manager.h"
+#include "foundation/text/split.h"
+#include "foundation/time/system_real_time.h"
+
+namespace talmo::LivesManager {
+
+namespace {
+
+bool liveInCache = false;
+
+LivesData& Lives() { return DataManager::Instance().LivesData(); }
+const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
+
+void RaiseUpdate() { EventManager::Instance().UpdateLives(Lives()); }
+void SaveIf(bool saveData) {
+    if (saveData) DataManager::Instance().SaveData_Server();
+}
+
+std::int64_t WholeSeconds(DateTime from, DateTime to) { return (to - from).ticks / TimeSpan::kSecond; }
+
+void Check(DateTime now) {
+    CheckAndResetLivesQuantity(now);
+    int& granted = Lives().unlimitedLivesMinutesFromCSKH;
+    CheckAndResetUnlimitedLives(now, granted == 0);
+    if (granted == 0) return;
+    AddUnlimitedLivesTime(std::int64_t(granted) * 60, now, SourceSinkTypeEnum::CSKH, false);
+    granted = 0;
+    SaveIf(true);
+}
+
+}  // namespace
+
+int GetMaxLives() {
+    const int usual = Config().LIVES_QUANTITY_MAX;
+    if (DataManager::IsNull()) return usual;
+    const QuorellPassData& pass = DataManager::Instance().QuorellPassData();
+    return pass.IsGolden() && !pass.IsExpired() ? std::max(usual, Config().MAX_LIVE_IN_PREMIUM_PASS) : usual;
+}
+
+int GetLivesQuantity(bool andCache) { return Lives().livesQuantity + (andCache && liveInCache); }
+bool IsMaxLivesQuantity(bool andCache) { return GetLivesQuantity(andCache) >= GetMaxLives(); }
+bool LiveInCache() { return liveInCache; }
+bool CheckCanPlay(DateTime now) { return Lives().livesQuantity > 0 || IsUnlimitedLives(now); }
+
+void DoSomethingAfterPlay(DateTime now) {
+    liveInCache = !IsUnlimitedLives(now);
+    if (liveInCache) DecreaseLives(1, now);
+}
+
+void DoSomethingAfterCompleteLevel() {
+    if (liveInCache) IncreaseLives(1, false);
+    liveInCache = false;
+}
+
+void DoSomethingAfterLoseLevel() { liveInCache = false; }
+
+void DecreaseLives(int quantity, DateTime timeDecrease) {
+    LivesData& lives = Lives();
+    if (lives.livesQuantity <= 0) return;
+    const int max = GetMaxLives();
+    const bool wasFull = lives.livesQuantity >= max;
+    lives.livesQuantity = std::max(0, std::min(lives.livesQuantity, max) - quantity);
+    if (lives.lastTimeDecreaseLiveFromMax.empty() || (wasFull && lives.livesQuantity < max))
+        lives.lastTimeDecreaseLiveFromMax = timeDecrease.ToString();
+    RaiseUpdate();
+    SaveIf(true);
+}
+
+void IncreaseLives(int quantity, bool saveData) {
+    LivesData& lives = Lives();
+    const std::int64_t max = GetMaxLives();
+    lives.livesQuantity = int(std::min(std::int64_t(lives.livesQuantity) + quantity, max));
+    if (lives.livesQuantity >= max) lives.lastTimeDecreaseLiveFromMax.clear();
+    RaiseUpdate();
+    SaveIf(saveData);
+}
+
+// --- Unlimited lives
+
+int GetUnlimitedSecondLeft(DateTime now) {
+    const auto end = DateTime::Parse(Lives().unlimitedLivesEndTime);
+    const DateTime reference = now.AddMinutes(double(unlimitedMinusCache));
+    return !end || *end < reference ? 0 : int(WholeSeconds(reference, *end)) + 1;
+}
+
+bool IsUnlimitedLives(DateTime now) { return GetUnlimitedSecondLeft(now) > 0; }
+
+void AddUnlimitedLivesTime(std::int64_t second, DateTime timeNow, SourceSinkTypeEnum, bool saveData) {
+    std::string& endTime = Lives().unlimitedLivesEndTime;
+    const auto end = DateTime::Parse(endTime);
+    endTime = (end && *end > timeNow ? *end : timeNow).AddSeconds(double(second)).ToString();
+    RaiseUpdate();
+    SaveIf(saveData);
+}
+
+void CheckAndResetUnlimitedLives(DateTime now, bool saveData) {
+    std::string& endTime = Lives().unlimitedLivesEndTime;
+    if (endTime.empty()) return;
+    const auto end = DateTime::Parse(endTime);
+    if (end && *end > now) return;
+    endTime.clear();
+    SaveIf(saveData);
+}
+
+// --- The refill clock
+
+void CheckAndResetLivesQuantity(DateTime now) {
+    LivesData& lives = Lives();
+    if (lives.livesQuantity > GetMaxLives()) {
+        lives.livesQuantity = GetMaxLives();
+        SaveIf(true);
+    }
+    std::string& anchor = lives.lastTimeDecreaseLiveFromMax;
+    const auto since = DateTime::Parse(anchor);
+    if (!since) {
+        anchor = now.ToString();
+        return;
+    }
+    if (now < *since) {  // the clock went back; only a clock that the player can't set may move the anchor
+        if (SystemRealTime::GetServerTimeSuccess()) anchor = now.ToString();
+        return;
+    }
+    const std::int64_t perLife = Config().SECOND_TO_GET_NEW_LIFE;
+    const std::int64_t refilled = perLife > 0 ? WholeSeconds(*since, now) / perLife : 0;
+    if (refilled == 0) return;
+    anchor = since->AddSeconds(double(refilled * perLife)).ToString();  // the started life goes on
+    IncreaseLives(int(std::min<std::int64_t>(refilled, GetMaxLives())), true);
+}
+
+void ChangeMaxLiveQuantity() {
+    CheckAndResetLivesQuantity(SystemRealTime::DateTimeNow());
+    RaiseUpdate();
+}
+
+int GetSecondLeftToNextLives(DateTime now) {
+    const int perLife = Config().SECOND_TO_GET_NEW_LIFE;
+    const auto since = DateTime::Parse(Lives().lastTimeDecreaseLiveFromMax);
+    return !since || now < *since ? perLife : int(perLife - WholeSeconds(*since, now) + 1);
+}
+
+// --- The check before a screen uses the lives
+
+void CheckAndResetAllData(std::function<void()> onComplete, std::function<void(DateTime)> onCompleteWithTime,
+                          bool useDeviceTimeOffline, std::function<void()> finally) {
+    auto complete = [=](DateTime now) {
+        if (onComplete) onComplete();
+        if (onCompleteWithTime) onCompleteWithTime(now);
+    };
+    auto onDeviceTime = [=] {
+        if (useDeviceTimeOffline) complete(DateTime::Now());
+    };
+    const bool loggedIn = DataManager::Instance().LoginSuccess();
+    if (loggedIn && ServerLink::isSessionActive()) {
+        auto checkFirst = [=](DateTime now) {
+            Check(now);
+            complete(now);
+        };
+        SomeCommonFunction::GetTimeNowFromServerAndDoSomething(checkFirst, finally, onDeviceTime);
+        return;
+    }
+    if (useDeviceTimeOffline) onDeviceTime();
+    else if (loggedIn) AppShell::toastNoInternet();
+    else AppShell::toastUnableToConnect();
+    if (finally) finally();
+}
+
+// --- Paid refills
+
+void RefillSuccess(std::function<void()> onRefillSuccess, std::function<void()> onRefillComplete_SuccessOrNot,
+                   int quantity) {
+    ++Lives().refillTimeInDay;
+    Lives().lastTimeRefillStr = DateTime::Now().ToString();
+    IncreaseLives(quantity == -1 ? GetMaxLives() : quantity, true);
+    if (onRefillSuccess) onRefillSuccess();
+    if (onRefillComplete_SuccessOrNot) onRefillComplete_SuccessOrNot();
+}
+
+int GetRefillPrice() { return ParseInt(Split(Config().PRICE_REFILL_LIVES, ',')[0]).value_or(1000); }
+int GetRefillTimeInDay() { return Lives().refillTimeInDay; }
+
+void CheckAndResetRefillTimeInDay(DateTime now) {
+    const std::string& last = Lives().lastTimeRefillStr;
+    if (last.empty()) return;
+    const auto day = DateTime::Parse(last);
+    if (!day || SomeCommonFunction::IsNewDay(*day, now)) Lives().refillTimeInDay = 0;
+}
+
+}  // namespace talmo::LivesManager

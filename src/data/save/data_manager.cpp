@@ -1,0 +1,231 @@
+#include "data/save/data_manager.h"
+
+#include "data/neighbours.h"
+#include "data/wallet/constant.h"
+#include "engine/core/files.h"
+#include "engine/core/run_options.h"
+#include "engine/core/scene.h"
+#include "engine/core/time.h"
+#include "foundation/singletons/event_manager.h"
+#include "foundation/text/c_log.h"
+#include "foundation/time/date_time_extension.h"
+#include "foundation/time/system_real_time.h"
+
+namespace talmo {
+
+namespace {
+SecureStore& Store() {
+    static SecureStore store("player");
+    return store;
+}
+// A text that could not be read waits here: the account's code and token are in it.
+constexpr std::string_view kUnreadable = "keyDataAntiCheat_unreadable";
+constexpr double kPushWindow = 10;
+constexpr double kRetrySave = 2;
+}  // namespace
+
+// --- Start
+
+void DataManager::OnCreate() {
+    SingletonDontDestroy::OnCreate();
+    if (!IsInstance()) return;
+    LoadData();
+    PlayerValue::ApplyAll();
+    auto& sessions = LoginAndSessionData();
+    ++sessions.sessions;
+    if (sessions.firstLogin <= 0) StartTask(NoteFirstLogin());
+    RefreshIdentity();
+}
+
+void DataManager::OnStart() {
+    if (!IsInstance()) return;
+    Constant::Setting::InitSetting();
+    OnStartedEvent();
+    if (hasChange_) StartTask(PushAfterLogin());
+}
+
+Task DataManager::NoteFirstLogin() {
+    co_await Until([] { return SystemRealTime::GetServerTimeSuccess(); });
+    LoginAndSessionData().firstLogin =
+        DateTimeExtension::UtcDateTimeToMilSecond(SystemRealTime::DateTimeUtcNow());
+}
+
+Task DataManager::PushAfterLogin() {
+    co_await Until([this] { return loginSuccess_; });
+    SaveData_Server();
+}
+
+// --- The device's copy
+
+bool DataManager::IsDataEmpty() {
+    return !Store().Has(keyDataAntiCheat) || Store().Get(keyDataAntiCheat) == "";
+}
+
+void DataManager::LoadData() {
+    const bool isNew = IsDataEmpty();
+    record_ = isNew ? DataNewUser() : LoadData_Local();
+    TakeLiveValues();
+    if (isNew) SaveData_Local(true);
+}
+
+ClientData DataManager::LoadData_Local() {
+    const std::optional<std::string> text = Store().Get(keyDataAntiCheat);
+    talmo::ClientData stored;
+    const JsonError error = text ? Json::Read(*text, stored, kEngineJson) : JsonError{"The file is damaged"};
+    if (!error) return stored;
+    Log::Error("The stored player can't be read: " + error.Text());
+    unreadableText_ = text.value_or("");
+    return DataNewUser();
+}
+
+void DataManager::SaveData_Local(bool increaseSequence) {
+    if (increaseSequence) ++record_.sequence;
+    StoreLiveValues();
+    if (!WriteRecord() && !retry_.IsRunning()) retry_ = StartTask(RetrySave());
+    CLog::LogWarning("Save data to local...");
+}
+
+bool DataManager::WriteRecord() {
+    if (!unreadableText_.empty()) {
+        if (!Store().Set(kUnreadable, unreadableText_)) return false;
+        unreadableText_.clear();
+    }
+    return Store().Set(keyDataAntiCheat, Json::Write(record_, kEngineJson));
+}
+
+// A full disk may have room again a moment later.
+Task DataManager::RetrySave() {
+    Log::Error("The player can't be saved; trying again");
+    do {
+        co_await RealSeconds(kRetrySave);
+        StoreLiveValues();
+    } while (!WriteRecord());
+}
+
+void DataManager::TakeLiveValues() {
+    record_.Repair();
+    level_ = record_.gameData->level;
+    coin_ = record_.currency->coin;
+    boosters_ = {record_.gameData->boosterData, record_.gameData->preBoosterData};
+    hiddenTreasure_ = record_.eventData->hiddenTreasureData;
+    pinBall_ = record_.eventData->pinBallData;
+    starLevelChest_ = record_.eventData->starLevelChestData;
+}
+
+void DataManager::StoreLiveValues() {
+    record_.gameData->level = level_;
+    record_.currency->coin = coin_;
+    record_.gameData->boosterData = boosters_;
+    record_.gameData->preBoosterData = boosters_;
+    record_.eventData->hiddenTreasureData = hiddenTreasure_;
+    record_.eventData->pinBallData = pinBall_;
+    record_.eventData->starLevelChestData = starLevelChest_;
+}
+
+// --- The game server's copy
+
+void DataManager::SaveData_Server() {
+    SaveData_Local(true);
+    UpdateDataToServer();
+}
+
+void DataManager::UpdateDataToServer() {
+    if (!ServerLink::isSessionActive() || updatingDataToServer_) return SaveData_Local(true);
+    StoreLiveValues();
+    talmo::LivesData& lives = LivesData();
+    lives.lastTimeUtcDecreaseLiveFromMax = ConvertLiveStringDataToUtcLong(lives.lastTimeDecreaseLiveFromMax);
+    lives.unlimitedLivesEndTimeUtc = ConvertLiveStringDataToUtcLong(lives.unlimitedLivesEndTime);
+    lives.lastTimeRefillUtc = ConvertLiveStringDataToUtcLong(lives.lastTimeRefillStr);
+    ServerLink::pushRecord(record_);
+    CLog::LogWarning("Save data to server...");
+    StartTask(KeepPushWindow());
+}
+
+Task DataManager::KeepPushWindow() {
+    updatingDataToServer_ = true;
+    co_await Seconds(kPushWindow);
+    updatingDataToServer_ = false;
+}
+
+std::int64_t DataManager::ConvertLiveStringDataToUtcLong(const std::string& dateText) {
+    const auto date = DateTime::Parse(dateText);
+    return date ? DateTimeExtension::UtcDateTimeToMilSecond(date->ToUniversalTime()) : 0;
+}
+
+void DataManager::UpdateAllDataFromServer(const talmo::ClientData& copy) {
+    if (!copy.HoldsPlayer()) return Log::Error("The server sent a record without a player; it is ignored");
+    record_.gameData = copy.gameData;
+    record_.sequence = copy.sequence;
+    record_.userData = copy.userData;
+    if (copy.currency) record_.currency = copy.currency;
+    if (copy.thirdPartyData) record_.thirdPartyData = copy.thirdPartyData;
+    if (copy.eventData) record_.eventData = copy.eventData;
+    TakeLiveValues();
+    loginSuccess_ = true;
+    SaveData_Local(false);
+    RestartGameNow();
+    ForceSetAppflyerCampaignId();
+}
+
+void DataManager::UpdateGameDataFromServer(int sequence, std::shared_ptr<GameData> gameData) {
+    if (!talmo::ClientData::HoldsProgress(gameData.get()))
+        return Log::Error("The server sent game data without content; it is ignored");
+    StoreLiveValues();  // coins and events stay as they are
+    record_.gameData = std::move(gameData);
+    record_.sequence = sequence;
+    TakeLiveValues();
+    SaveData_Local(false);
+    RestartGameNow();
+}
+
+void DataManager::StartNewAccount(int code, std::string token) {
+    record_ = DataNewUser();
+    record_.userData->token = std::move(token);
+    record_.userData->code = code;
+    record_.userData->avatar_id = Random::Range(0, 7);
+    loginSuccess_ = true;
+    SaveData_Server();
+}
+
+void DataManager::RestartGameNow() {
+    ltv_ = -1;
+    Time::SetScale(1);
+    ServerLink::disconnect();
+    if (Scenes::ActiveName() != "Loading") AppShell::restartGame();
+    OnRestartGameEvent.RaiseGuarded();
+}
+
+void DataManager::ForceSetAppflyerCampaignId() { Insights::setCampaign(AppFlyerCampId()); }
+
+// --- Properties with a rule
+
+int DataManager::CurrentLevel() {
+    if (level_ <= 0) {
+        level_ = 1;
+        SaveData_Local(true);
+    }
+    return level_;
+}
+
+SegmentEnum DataManager::SegmentType() {
+    if (auto segment = ParseEnum<SegmentEnum>(record_.gameData->segmentType)) return *segment;
+    SetSegmentType(Insights::defaultSegment());
+    return Insights::defaultSegment();
+}
+
+void DataManager::SetCollectionData(talmo::CollectionData data) {
+    record_.eventData->collectionData = std::move(data);
+    SaveData_Local(true);
+}
+
+void DataManager::SetStarsUsed(int stars) {
+    record_.gameData->starsUsed = stars;
+    EventManager::Instance().UpdateStars(StarsLeft());
+}
+
+int DataManager::TotalStars() const {
+    const std::vector<int>& won = record_.gameData->levelStar;
+    return won[0] + 2 * won[1] + 3 * won[2];
+}
+
+}  // namespace talmo

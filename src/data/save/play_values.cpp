@@ -1,0 +1,40 @@
+// The player's values as play scripts read them, and as a run of the game may be started with them.
+#include "data/save/data_manager.h"
+#include "engine/core/run_options.h"
+#include "engine/script/state.h"
+#include "foundation/text/any_text.h"
+
+namespace talmo {
+
+namespace {
+
+using Get = int (*)(DataManager& data);
+using Set = void (*)(DataManager& data, int value);
+
+std::function<Value()> Reader(Get get) {
+    return [get] { return DataManager::IsNull() ? Value() : Value(get(DataManager::Instance())); };
+}
+
+std::function<void(const std::string&)> Writer(Set set) {
+    return [set](const std::string& text) {
+        const auto number = ParseInt(text);
+        if (!number) return Log::Error("Not a whole number: " + text);
+        set(DataManager::Instance(), *number);
+        DataManager::Instance().SaveData_Local(true);
+    };
+}
+
+const StateValue state[] = {
+    {"coins", Reader([](DataManager& data) { return data.Coin(); })},
+    {"lives", Reader([](DataManager& data) { return data.LivesData().livesQuantity; })},
+    {"stars", Reader([](DataManager& data) { return data.StarsLeft(); })},
+    {"level", Reader([](DataManager& data) { return data.CurrentLevel(); })},
+};
+const PlayerValue settings[] = {
+    {"coins", Writer([](DataManager& data, int value) { data.SetCoin(value); })},
+    {"lives", Writer([](DataManager& data, int value) { data.LivesData().livesQuantity = value; })},
+    {"level", Writer([](DataManager& data, int value) { data.SetCurrentLevel(value); })},
+};
+
+}  // namespace
+}  // namespace talmo

@@ -1,0 +1,79 @@
+#include "data/sdk/f_device_info_repo.h"
+
+#include <sys/utsname.h>
+#include <unistd.h>
+
+#include <cstdlib>
+
+#include "data/config/build_constant.h"
+#include "engine/core/codec.h"
+#include "engine/core/files.h"
+
+namespace talmo::FDeviceInfoRepo {
+
+namespace {
+struct LanguageName {
+    std::string_view iso, name;
+};
+constexpr LanguageName kLanguages[] = {
+    {"ar", "Arabic"},     {"de", "German"},     {"en", "English"},    {"es", "Spanish"},  {"fr", "French"},
+    {"hi", "Hindi"},      {"id", "Indonesian"}, {"it", "Italian"},    {"ja", "Japanese"}, {"ko", "Korean"},
+    {"nl", "Dutch"},      {"pl", "Polish"},     {"pt", "Portuguese"}, {"ru", "Russian"},  {"th", "Thai"},
+    {"tr", "Turkish"},    {"uk", "Ukrainian"},  {"vi", "Vietnamese"}, {"zh", "Chinese"},
+};
+
+utsname System() {
+    utsname system{};
+    uname(&system);
+    return system;
+}
+}  // namespace
+
+std::string PackageName() { return std::string(BuildConstant::PackageName); }
+std::string Platform() { return "android"; }
+std::string AppVersion() { return std::string(BuildConstant::AppVersion); }
+
+std::string DeviceId() {
+    constexpr std::string_view key = "Device_Id";
+    std::string id = Preferences::GetText(key);
+    if (id.empty()) {
+        id = Codec::NewGuid();
+        Preferences::SetText(key, id);
+        Preferences::Flush();
+    }
+    return id;
+}
+
+std::string DeviceName() { return System().nodename; }
+
+std::string DeviceModel() {
+    std::string model = Files::Read("/sys/devices/virtual/dmi/id/product_name").value_or("");
+    while (!model.empty() && std::isspace(static_cast<unsigned char>(model.back()))) model.pop_back();
+    return model.empty() ? System().machine : model;
+}
+
+std::string DeviceOs() {
+    const utsname system = System();
+    return std::string(system.sysname) + ' ' + system.release;
+}
+
+std::string LanguageIso() {
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const char* value = std::getenv(name);
+        if (!value || !*value) continue;
+        const std::string iso = std::string(value).substr(0, 2);
+        return std::islower(static_cast<unsigned char>(iso[0])) ? iso : "en";  // "C" is no language
+    }
+    return "en";
+}
+
+std::string Language() {
+    const std::string iso = LanguageIso();
+    for (const LanguageName& language : kLanguages)
+        if (language.iso == iso) return std::string(language.name);
+    return "Unknown";
+}
+
+int DeviceMemory() { return int(std::int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE) >> 20); }
+
+}  // namespace talmo::FDeviceInfoRepo

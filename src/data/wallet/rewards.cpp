@@ -1,0 +1,113 @@
+#include "data/catalogue/item_config.h"
+#include "data/config/game_config_service.h"
+#include "data/lives/lives_manager.h"
+#include "data/neighbours.h"
+#include "data/save/data_manager.h"
+#include "data/wallet/constant.h"
+#include "foundation/singletons/event_manager.h"
+#include "foundation/time/system_real_time.h"
+
+namespace talmo {
+
+void DataManager::AddReward(const std::vector<RewardData>& rewards, SourceSinkTypeEnum source,
+                            const std::string& where, const std::string& detail, bool saveData) {
+    const ResourceDetail context(where, detail);
+    for (const RewardData& reward : rewards) Credit(reward, source, context);
+    if (saveData) SaveData_Server();
+}
+
+void DataManager::AddMultipleReward(const MultipleRewardData& chest, SourceSinkTypeEnum source,
+                                    const std::string& where, const std::string& detail, bool saveData) {
+    AddReward(chest.rewardDatas, source, where, detail, saveData);
+}
+
+// Types that are missing here are given by their features alone.
+void DataManager::Credit(const RewardData& reward, SourceSinkTypeEnum source, const ResourceDetail& detail) {
+    const int quantity = reward.quantity;
+    const DateTime now = SystemRealTime::DateTimeNow();
+    switch (const RewardItemType type = reward.GetRewardItemType()) {
+        case RewardItemType::Coin:
+            return Constant::CurrencyManager::AddCurrency(quantity, source, detail, false);
+        case RewardItemType::SizeUp:
+        case RewardItemType::Magnet:
+        case RewardItemType::Compass:
+        case RewardItemType::Freeze:
+        case RewardItemType::SpeedUp:
+        case RewardItemType::Lightning:
+        case RewardItemType::Chrono:
+            return AddBooster(Booster_PowerUp_Type(type), quantity, source, detail, false);
+        case RewardItemType::LightningUnlimited:
+            return AddLightningTimeBooster(quantity * 60, now, source, detail, false);
+        case RewardItemType::ChronoUnlimited:
+            return AddChronoTimeBooster(quantity * 60, now, source, detail, false);
+        case RewardItemType::LivesUnlimited:
+            return LivesManager::AddUnlimitedLivesTime(quantity * 60, now, source, false);
+        case RewardItemType::NameStyle: return AddNameStyle(reward, detail, false);
+        case RewardItemType::Skin: return AddSkin(reward.form, false);
+        case RewardItemType::AvatarFrame: return FeatureRewards::avatarFrame({reward, source, detail});
+        case RewardItemType::Dandelion: return FeatureRewards::balloons({reward, source, detail});
+        case RewardItemType::CardPack: return FeatureRewards::cardPacks({reward, source, detail});
+        default: return;
+    }
+}
+
+void DataManager::AddNameStyle(const RewardData& reward, const ResourceDetail&, bool saveData) {
+    const bool duplicated = reward.quantity > 0
+        ? NameStyleOwned().AddNameStyleByQuantity(reward.form, reward.quantity)
+        : NameStyleOwned().AddNameStyleByEpochTime({reward.form, reward.expiration});
+    if (duplicated)
+        Log::Warning("NameStyleData " + std::to_string(reward.form) + " is duplicated! Convert to something...");
+    if (saveData) SaveData_Server();
+}
+
+void DataManager::AddSkin(int form, bool saveData) {
+    SkinOwned().AddSkin(form);
+    if (saveData) SaveData_Server();
+}
+
+bool DataManager::HasExclusiveItemForever(RewardItemType type, int form) {
+    if (type == RewardItemType::AvatarFrame) return Frame().IsOwnedForever(form);
+    const NameStyleData* style = type == RewardItemType::NameStyle ? NameStyleOwned().Find(form) : nullptr;
+    return style && style->IsInfinite();
+}
+
+void DataManager::ClaimDuplicateExclusiveItem(SourceSinkTypeEnum source, const ResourceDetail& detail,
+                                              bool saveData) {
+    Constant::CurrencyManager::AddCurrency(GameConfigService::ExclusiveValue(), source, detail, saveData);
+}
+
+// --- Avatar frames
+
+std::int64_t DataManager::GetFrameExpiration(int form) {
+    const auto& forms = ListFrame();
+    const std::size_t index = std::find(forms.begin(), forms.end(), form) - forms.begin();
+    const auto& expirations = ListExpirationDateOfFrame();
+    return index < forms.size() && index < expirations.size() ? expirations[index] : 0;
+}
+
+void DataManager::SetFrameUsingIndex(int form) {
+    // Position 0 mirrors the frame in use, so the frame's own expiration lies behind it.
+    const auto& forms = ListFrame();
+    const std::size_t owned = std::find(forms.begin() + 1, forms.end(), form) - forms.begin();
+    auto& expirations = ListExpirationDateOfFrame();
+    const bool found = owned < forms.size() && owned < expirations.size();
+    if (!found)
+        Log::Error("Frame with index " + std::to_string(form) + " has no expiration! Set as -1");
+    expirations[0] = found ? expirations[owned] : -1;
+    ListFrame()[0] = form;
+    record_.userData->avatar_frame = form;
+}
+
+bool DataManager::UseFrameByForm(int form, bool saveData) {
+    const auto& forms = ListFrame();
+    if (std::find(forms.begin(), forms.end(), form) == forms.end()) {
+        Log::Info("Frame form " + std::to_string(form) + " not found!");
+        return false;
+    }
+    SetFrameUsingIndex(form);
+    if (!EventManager::IsNull()) EventManager::Instance().OnChangeMyFrame();
+    if (saveData) SaveData_Server();
+    return true;
+}
+
+}  // namespace talmo

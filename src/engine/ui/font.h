@@ -1,0 +1,56 @@
+#pragma once
+// The only door to the font libraries. Lengths are shares of the letter size.
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/math.h"
+
+namespace talmo {
+
+class Texture;
+
+namespace Fonts {
+
+struct PlacedGlyph {
+    unsigned glyph;
+    int character;   // the first one that it stands for
+    float advance, x, y;
+};
+
+// Ascent, descent and line gap are those of the game's font, whatever font a letter comes from.
+struct Metrics {
+    float ascent, descent;
+    float Height() const { return ascent + descent; }
+};
+const Metrics& Line();
+
+// The font that has the letter: the game's own, else one of the system.
+int FaceFor(char32_t letter, bool bold);
+// Letters of different scripts are joined apart from each other; 0 for those that go with any.
+unsigned ScriptOf(char32_t letter);
+
+// Joins letters [first, first + count) of the text; glyphs come from left to right.
+void Shape(std::u32string_view text, int first, int count, int face, bool rightToLeft,
+           std::vector<PlacedGlyph>& into);
+
+struct Embedding {
+    std::vector<signed char> levels;  // odd ones run from right to left; empty when nothing does
+    bool rightToLeft = false;         // the paragraph as a whole
+};
+Embedding Directions(std::u32string_view paragraph);
+
+// A glyph in the texture of distances to the outline.
+struct Letter {
+    RectArea part;  // of the texture, from the top left
+    RectArea box;   // around the glyph's origin, with room for outlines; empty for blanks
+};
+inline constexpr float kReach = 1 / 6.0f;  // how far from the outline distances are known
+inline constexpr int kReachTexels = 12;    // the same in the texture
+const Letter& Picture(int face, unsigned glyph);
+const Texture& Pictures();
+// The box of the glyph itself, without that room.
+RectArea Extent(int face, unsigned glyph);
+
+}  // namespace Fonts
+}  // namespace talmo

@@ -1,0 +1,190 @@
+#include "engine/ui/rich_text.h"
+
+#include <charconv>
+
+#include "engine/ui/style.h"
+
+namespace talmo {
+namespace {
+
+std::string_view Trim(std::string_view text) {
+    while (!text.empty() && text.front() == ' ') text.remove_prefix(1);
+    while (!text.empty() && text.back() == ' ') text.remove_suffix(1);
+    if (text.size() >= 2 && (text.front() == '"' || text.front() == '\'') && text.back() == text.front())
+        text = text.substr(1, text.size() - 2);
+    return text;
+}
+
+bool ReadNumber(std::string_view text, float& into) {
+    if (text.starts_with('+')) text.remove_prefix(1);
+    const auto result = std::from_chars(text.data(), text.data() + text.size(), into);
+    return result.ec == std::errc() && result.ptr == text.data() + text.size();
+}
+
+// Tags may overlap; closing one takes away the last that was opened under its name.
+class Parser {
+public:
+    explicit Parser(RichText& into) : into_(into) { into_.looks.push_back({}); }
+
+    // What stands between < and >. False when it is no tag of ours.
+    bool Take(std::string_view tag) {
+        tag = Trim(tag);
+        if (tag.starts_with('/')) return Close(Trim(tag.substr(1)));
+        const std::size_t nameEnd = tag.find_first_of("= ");
+        const std::string_view name = tag.substr(0, nameEnd);
+        std::string_view value = nameEnd == tag.npos ? std::string_view() : tag.substr(nameEnd);
+        if (name == "br" || name == "br/") {
+            into_.Append('\n', Current());
+            return true;
+        }
+        if (name == "sprite") return TakeSprite(value);
+        if (const std::size_t equals = value.find('='); equals != value.npos) value = Trim(value.substr(equals + 1));
+        RichText::Look look;
+        if (name == "color") {
+            const Color none{-1, 0, 0, 0};
+            if (Styles::ColorOf(value, none) == none) return false;
+        } else if (name == "size") {
+            float number;
+            const bool share = value.ends_with('%');
+            if (!ReadNumber(share ? value.substr(0, value.size() - 1) : value, number)) return false;
+        } else if (name != "b" && name != "i" && name != "s") {
+            return false;
+        }
+        open_.push_back({std::string(name), std::string(value)});
+        Renew();
+        return true;
+    }
+
+    std::uint16_t Current() const { return current_; }
+
+private:
+    struct Open {
+        std::string name, value;
+    };
+
+    bool Close(std::string_view name) {
+        if (name != "b" && name != "i" && name != "s" && name != "size" && name != "color") return false;
+        for (std::size_t i = open_.size(); i-- > 0;)
+            if (open_[i].name == name) {
+                open_.erase(open_.begin() + i);
+                Renew();
+                break;
+            }
+        return true;
+    }
+
+    // <sprite=coin>, <sprite name="coin">
+    bool TakeSprite(std::string_view value) {
+        if (const std::size_t name = value.find("name="); name != value.npos) value = value.substr(name + 5);
+        else if (const std::size_t equals = value.find('='); equals != value.npos) value = value.substr(equals + 1);
+        value = Trim(value);
+        if (value.empty()) return false;
+        RichText::Look look = into_.looks[current_];
+        look.sprite = value;
+        into_.Append(RichText::kSprite, IndexOf(look));
+        return true;
+    }
+
+    void Renew() {
+        RichText::Look look;
+        for (const Open& open : open_) {
+            if (open.name == "b") look.bold = true;
+            if (open.name == "i") look.italic = true;
+            if (open.name == "s") look.strike = true;
+            if (open.name == "color") {
+                look.tinted = true;
+                look.color = Styles::ColorOf(open.value, {});
+            }
+            if (open.name == "size") {
+                const std::string_view value = open.value;
+                float number = 0;
+                if (value.ends_with('%')) {
+                    ReadNumber(value.substr(0, value.size() - 1), number);
+                    look.scale = number / 100;
+                    look.size = 0;
+                } else {
+                    ReadNumber(value, number);
+                    look.size = number;
+                }
+            }
+        }
+        current_ = IndexOf(look);
+    }
+
+    std::uint16_t IndexOf(const RichText::Look& look) {
+        for (std::size_t i = 0; i < into_.looks.size(); ++i)
+            if (into_.looks[i] == look) return std::uint16_t(i);
+        into_.looks.push_back(look);
+        return std::uint16_t(into_.looks.size() - 1);
+    }
+
+    RichText& into_;
+    std::vector<Open> open_;
+    std::uint16_t current_ = 0;
+};
+
+}  // namespace
+
+RichText RichText::Parse(std::string_view text, bool tags) {
+    RichText rich;
+    Parser parser(rich);
+    for (std::size_t at = 0; at < text.size();) {
+        if (tags && text[at] == '<') {
+            const std::size_t end = text.find('>', at);
+            if (end != text.npos && parser.Take(text.substr(at + 1, end - at - 1))) {
+                at = end + 1;
+                continue;
+            }
+        }
+        const char32_t letter = NextLetter(text, at);
+        if (letter != '\r') rich.Append(letter, parser.Current());
+    }
+    return rich;
+}
+
+char32_t NextLetter(std::string_view text, std::size_t& at) {
+    const auto byte = [&](std::size_t i) { return i < text.size() ? std::uint8_t(text[i]) : 0; };
+    const std::uint8_t first = byte(at++);
+    if (first < 0x80) return first;
+    const int more = first >= 0xF0 && first < 0xF8 ? 3 : first >= 0xE0 && first < 0xF0 ? 2 : first >= 0xC2 && first < 0xE0 ? 1 : 0;
+    if (more == 0) return 0xFFFD;
+    char32_t letter = first & (0x3F >> more);
+    for (int i = 0; i < more; ++i) {
+        if ((byte(at + i) & 0xC0) != 0x80) return 0xFFFD;
+        letter = letter << 6 | (byte(at + i) & 0x3F);
+    }
+    const char32_t smallest[] = {0, 0x80, 0x800, 0x10000};
+    if (letter < smallest[more] || letter > 0x10FFFF || (letter >= 0xD800 && letter < 0xE000)) return 0xFFFD;
+    at += more;
+    return letter;
+}
+
+std::u32string Utf8ToLetters(std::string_view text) {
+    std::u32string letters;
+    for (std::size_t at = 0; at < text.size();) letters.push_back(NextLetter(text, at));
+    return letters;
+}
+
+std::string LettersToUtf8(std::u32string_view letters) {
+    std::string text;
+    for (char32_t c : letters) {
+        if (c < 0x80) {
+            text += char(c);
+        } else if (c < 0x800) {
+            text += char(0xC0 | c >> 6);
+            text += char(0x80 | (c & 0x3F));
+        } else if (c < 0x10000) {
+            text += char(0xE0 | c >> 12);
+            text += char(0x80 | (c >> 6 & 0x3F));
+            text += char(0x80 | (c & 0x3F));
+        } else {
+            text += char(0xF0 | c >> 18);
+            text += char(0x80 | (c >> 12 & 0x3F));
+            text += char(0x80 | (c >> 6 & 0x3F));
+            text += char(0x80 | (c & 0x3F));
+        }
+    }
+    return text;
+}
+
+}  // namespace talmo

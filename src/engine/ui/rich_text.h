@@ -1,0 +1,44 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/math.h"
+
+namespace talmo {
+
+// A text freed of its tags, and how each letter is to look.
+struct RichText {
+    struct Look {
+        bool bold = false, italic = false, strike = false, tinted = false;
+        Color color;
+        float size = 0;   // in units, 0 where none was set
+        float scale = 1;  // of the text's own size
+        std::string sprite;
+        bool operator==(const Look&) const = default;
+    };
+    static constexpr char32_t kSprite = 0xFFFC;
+
+    std::u32string letters;
+    std::vector<Look> looks;
+    std::vector<std::uint16_t> lookOf;  // one a letter
+
+    const Look& LookOf(std::size_t letter) const { return looks[lookOf[letter]]; }
+    void Append(char32_t letter, std::uint16_t look) {
+        letters.push_back(letter);
+        lookOf.push_back(look);
+    }
+    void Cut(std::size_t count) {
+        letters.resize(count);
+        lookOf.resize(count);
+    }
+
+    static RichText Parse(std::string_view text, bool tags);
+};
+
+// Broken bytes become U+FFFD.
+std::u32string Utf8ToLetters(std::string_view text);
+char32_t NextLetter(std::string_view text, std::size_t& at);
+std::string LettersToUtf8(std::u32string_view letters);
+
+}  // namespace talmo

@@ -1,0 +1,100 @@
+// Play scripts touch the screen through the same door as a finger.
+#include <cstdio>
+
+#include "engine/core/json.h"
+#include "engine/core/time.h"
+#include "engine/script/play_script.h"
+#include "engine/script/state.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/pointer.h"
+#include "engine/ui/text.h"
+
+namespace talmo {
+namespace {
+
+GameObject& Shown(const std::string& name) {
+    GameObject* object = FindByPath(name);
+    if (!object) throw ScriptFailure(FindByPath(name, true) ? "it is hidden" : "there is no such object");
+    return *object;
+}
+
+const std::string& TextOf(const std::string& name) {
+    const Text* text = Shown(name).GetComponentInChildren<Text>();
+    if (!text) throw ScriptFailure("it shows no text");
+    return text->text;
+}
+
+// Canvas units from the top left of the picture.
+Vec2 ToScreen(float x, float y) {
+    const Vec2 screen = Frame::Size();
+    const float scale = std::min(screen.x / 1080, screen.y / 1920);
+    return {x * scale, screen.y - y * scale};
+}
+
+Task Glide(Vec2 from, Vec2 to, double seconds) {
+    const double start = Time::UnscaledNow();
+    Input::FeedDown(0, from);
+    for (double passed = 0; passed < seconds; passed = Time::UnscaledNow() - start) {
+        co_await NextFrame();
+        Input::FeedMove(0, glm::mix(from, to, std::min(1.0, passed / seconds)));
+    }
+    Input::FeedMove(0, to);
+    co_await NextFrame();
+    Input::FeedUp(0, to);
+    co_await NextFrame();
+}
+
+const ScriptStep tap("tap $object", [](ScriptWords words) -> Task {
+    GameObject& object = Shown(words.Text(0));
+    Rect* rect = Rect::Of(object);
+    if (!rect) throw ScriptFailure("it is no part of the interface");
+    const Vec2 center = rect->ToScreen(rect->Area().Center());
+    // A player could not press it either when something else lies over it.
+    const GameObject* hit = Ui::ObjectAt(center);
+    if (!hit) throw ScriptFailure("no touch reaches it");
+    if (!hit->IsChildOf(object) && !object.IsChildOf(*hit)) throw ScriptFailure(hit->Path() + " lies over it");
+    Input::FeedDown(0, center);
+    co_await NextFrame();
+    co_await NextFrame();
+    Input::FeedUp(0, center);
+    co_await NextFrame();
+});
+
+const ScriptStep drag("drag #fromX #fromY #toX #toY #seconds", [](ScriptWords words) -> Task {
+    co_await Glide(ToScreen(words.Number(0), words.Number(1)), ToScreen(words.Number(2), words.Number(3)),
+                   words.Number(4));
+});
+
+// The joystick appears under the finger, wherever it goes down.
+const ScriptStep stick("stick #x #y #seconds", [](ScriptWords words) -> Task {
+    const double end = Time::UnscaledNow() + words.Number(2);
+    const Vec2 from = ToScreen(540, 1350);
+    const Vec2 to = from + Vec2(words.Number(0), words.Number(1)) * (ToScreen(200, 0).x - ToScreen(0, 0).x);
+    Input::FeedDown(0, from);
+    co_await NextFrame();
+    while (Time::UnscaledNow() < end) {
+        Input::FeedMove(0, to);
+        co_await NextFrame();
+    }
+    Input::FeedUp(0, to);
+    co_await NextFrame();
+});
+
+const ScriptStep text("text $object = $text", [](ScriptWords words) -> Task {
+    if (const std::string& shown = TextOf(words.Text(0)); shown != words.Text(1))
+        throw ScriptFailure("it shows '" + shown + "'");
+    co_return;
+});
+
+// The whole state, one of its values, or what an object shows.
+const ScriptStep print("print $name", [](ScriptWords words) -> Task {
+    const std::string& name = words.Text(0);
+    if (name == "state") std::puts(Json::Print(StateValue::All()).c_str());
+    else if (StateValue::IsKnown(name)) std::puts(Json::Print(StateValue::Read(name)).c_str());
+    else std::puts(TextOf(name).c_str());
+    std::fflush(stdout);
+    co_return;
+});
+
+}  // namespace
+}  // namespace talmo

@@ -1,0 +1,76 @@
+#include "engine/ui/style.h"
+
+#include "engine/core/content.h"
+#include "engine/core/log.h"
+
+namespace talmo {
+namespace {
+
+constexpr const char* kFile = "styles.yaml";
+
+struct StyleBook {
+    RECORD(StyleBook)
+    FIELD(Dict<Color>, colors);
+    FIELD(Dict<BoxStyle>, boxes);
+    FIELD(Dict<TextStyle>, texts);
+    FIELD(std::vector<std::string>, sortingLayers);  // lowest first
+};
+
+// `like: green` takes another style's values for those that are not written.
+void FillIn(Value& styles) {
+    if (!styles.IsMap()) return;
+    for (auto& [name, style] : styles.Members()) {
+        if (!style.IsMap() || !style.Members().Has("like")) continue;
+        const std::string like = style["like"].AsText();
+        const Value* other = styles.Members().Find(like);
+        if (!other || other == &style) throw ContentError(kFile, style.line, "there is no style '" + like + "'");
+        style.Members().Remove("like");
+        for (const auto& [key, value] : other->Members())
+            if (!style.Members().Has(key)) style[key] = value;
+    }
+}
+
+const StyleBook& TheBook() {
+    static const StyleBook& book = *[] {
+        Value file = Content::Load(kFile);
+        FillIn(file["boxes"]);
+        FillIn(file["texts"]);
+        return new StyleBook(Content::Read<StyleBook>(file, kFile));
+    }();
+    return book;
+}
+
+template <class Style>
+const Style& Find(const Dict<Style>& styles, std::string_view name) {
+    if (const Style* found = styles.Find(name)) return *found;
+    static std::vector<std::string> missed;
+    if (!name.empty() && std::find(missed.begin(), missed.end(), name) == missed.end()) {
+        missed.emplace_back(name);
+        Log::Error("There is no style '" + std::string(name) + "' in " + kFile);
+    }
+    static const Style plain;
+    return plain;
+}
+
+}  // namespace
+
+const BoxStyle& Styles::Box(std::string_view name) { return Find(TheBook().boxes, name); }
+const TextStyle& Styles::Text(std::string_view name) { return Find(TheBook().texts, name); }
+bool Styles::HasBox(std::string_view name) { return TheBook().boxes.Has(name); }
+bool Styles::HasText(std::string_view name) { return TheBook().texts.Has(name); }
+
+int Styles::SortingLayer(std::string_view name) {
+    const auto& layers = TheBook().sortingLayers;
+    const auto found = std::find(layers.begin(), layers.end(), name);
+    if (found == layers.end() && !name.empty()) Log::Error("There is no sorting layer '" + std::string(name) + "'");
+    return found == layers.end() ? 0 : int(found - layers.begin());
+}
+
+Color Styles::ColorOf(std::string_view nameOrCode, Color fallback) {
+    Color color;
+    if (nameOrCode.starts_with('#') && TypeOf<Color>().read(&color, Value(nameOrCode))) return color;
+    const Color* named = TheBook().colors.Find(nameOrCode);
+    return named ? *named : fallback;
+}
+
+}  // namespace talmo

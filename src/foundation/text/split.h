@@ -1,0 +1,36 @@
+#pragma once
+// Texts that hold lists.
+#include <string_view>
+#include <vector>
+
+#include "foundation/text/any_text.h"
+
+namespace talmo {
+
+// All pieces, empty ones too; an empty text is one empty piece. The pieces point into the text.
+inline std::vector<std::string_view> Split(std::string_view text, char separator) {
+    std::vector<std::string_view> pieces;
+    for (std::size_t from = 0;;) {
+        const std::size_t to = text.find(separator, from);
+        pieces.push_back(text.substr(from, to - from));
+        if (to == text.npos) return pieces;
+        from = to + 1;
+    }
+}
+
+// Without the empty ones.
+inline std::vector<std::string_view> SplitFilled(std::string_view text, char separator) {
+    auto pieces = Split(text, separator);
+    std::erase_if(pieces, [](std::string_view piece) { return piece.empty(); });
+    return pieces;
+}
+
+// The pieces that are whole numbers.
+inline std::vector<int> SplitInts(std::string_view text, char separator) {
+    std::vector<int> numbers;
+    for (std::string_view piece : Split(text, separator))
+        if (auto number = ParseInt(piece)) numbers.push_back(*number);
+    return numbers;
+}
+
+}  // namespace talmo

@@ -1,0 +1,64 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "data/config/f_config_repo.h"
+#include "data/config/orlek_config.h"
+#include "data/neighbours.h"
+#include "data/save/data_manager.h"
+#include "engine/core/files.h"
+#include "engine/core/frame_loop.h"
+#include "engine/core/threads.h"
+#include "engine/core/time.h"
+
+namespace talmo {
+
+// A value that the test replaces and gives back.
+template <class T>
+class Replaced {
+public:
+    template <class U>
+    Replaced(T& place, U value) : place_(place), old_(std::exchange(place, T(std::move(value)))) {}
+    ~Replaced() { place_ = std::move(old_); }
+
+private:
+    T& place_;
+    T old_;
+};
+
+// Each test has a device of its own.
+class PlayerTest : public testing::Test {
+protected:
+    PlayerTest() {
+        char folder[] = "/tmp/talmo_player_XXXXXX";
+        folder_ = mkdtemp(folder);
+        Files::SetDataFolder(folder_);
+        Preferences::Reload();
+    }
+    ~PlayerTest() override {
+        FrameLoop::Shutdown();
+        Configure({});
+        Workers::WaitUntilIdle();
+        std::filesystem::remove_all(folder_);
+    }
+
+    static DataManager& Player() { return DataManager::Instance(); }
+    static void Restart() {
+        FrameLoop::Shutdown();
+        Player();
+    }
+    static void Run(double seconds) {
+        for (double time = 0; time < seconds; time += 0.1) FrameLoop::Run(0.1);
+    }
+    static void Configure(Value::Map values) {
+        ConfigResponse response;
+        response.configs = std::move(values);
+        OrlekConfig::TakeOver(std::move(response));
+    }
+
+private:
+    std::filesystem::path folder_;
+};
+
+}  // namespace talmo

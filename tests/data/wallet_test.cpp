@@ -1,0 +1,159 @@
+#include "data/catalogue/item_config.h"
+#include "data/wallet/constant.h"
+#include "foundation/singletons/event_manager.h"
+#include "foundation/time/system_real_time.h"
+#include "player_fixture.h"
+
+namespace talmo {
+namespace {
+
+using enum SourceSinkTypeEnum;
+namespace Wallet = Constant::CurrencyManager;
+
+struct WalletTest : PlayerTest {
+    std::vector<std::string> log;
+    Replaced<decltype(Insights::logResource)> logger{Insights::logResource, [this](const auto& change) {
+        log.push_back(std::string(change.item) + ' ' + std::to_string(change.value) + ' ' +
+                      std::to_string(change.before) + '>' + std::to_string(change.after));
+    }};
+    const ResourceDetail detail{"Test", "why"};
+};
+
+TEST_F(WalletTest, CoinsAndStars) {
+    int shown = -1;
+    EventManager::Instance().UpdateCurrency.Add([&](int coins) { shown = coins; });
+    Player().SetCoin(100);
+    Wallet::AddCurrency(-30, BuyBooster, detail, false);
+    EXPECT_EQ(shown, 70);
+
+    Wallet::AddStar(2, WinGame, 0, 2, detail, false);
+    EXPECT_EQ(Player().StarsLeft(), 2);
+    Wallet::AddStar(4, WinGame, 2, 6, detail, false);  // no level gives four
+    Wallet::AddStar(0, WinGame, 2, 2, detail, false);
+    EXPECT_EQ(Player().StarsLeft(), 2);
+    Wallet::AddStar(-5, Skin_Inventory, 2, 0, detail, false);
+    EXPECT_EQ(Player().StarsLeft(), 0);
+    EXPECT_EQ(log, (std::vector<std::string>{"Coin -30 100>70", "Star 2 0>2", "Star 4 2>6", "Star -5 2>0"}));
+}
+
+TEST_F(WalletTest, OnlyInLevelBoostersStopAtZero) {
+    int magnetChanges = 0, quantityChanges = 0;
+    const auto first = DataManager::OnMagnetAmountChangedEvent.Add([&] { ++magnetChanges; });
+    const auto second = DataManager::UpdateBoosterQuantityAction.Add([&] { ++quantityChanges; });
+    for (auto type : {Booster_PowerUp_Type::Magnet, Booster_PowerUp_Type::Chrono}) {
+        Player().SetBoosterQuantityByType(type, 3);
+        Player().AddBooster(type, -5, InGame, detail, false);
+    }
+    EXPECT_EQ(Player().Magnet(), 0);
+    EXPECT_EQ(Player().Chrono(), -2);
+    EXPECT_EQ(magnetChanges, 3);
+    EXPECT_EQ(quantityChanges, 1);
+    EXPECT_EQ(log[0], "Magnet Booster -5 3>-2");
+    EXPECT_EQ(log[1], "Coin_Booster -3330 0>0");
+    DataManager::OnMagnetAmountChangedEvent.Remove(first);
+    DataManager::UpdateBoosterQuantityAction.Remove(second);
+}
+
+TEST_F(WalletTest, UnlimitedTimeAddsUp) {
+    const DateTime now = SystemRealTime::DateTimeNow();
+    Player().AddLightningTimeBooster(300, now, TUT, detail, false);
+    Player().AddLightningTimeBooster(600, now, TUT, detail, false);
+    EXPECT_NEAR(Player().GetLightningTimeSecondLeft(), 900, 2);
+    Player().LightningTime() = now.AddSeconds(-50).ToString();
+    EXPECT_EQ(Player().GetLightningTimeSecondLeft(), 0);
+    Player().AddLightningTimeBooster(60, now, TUT, detail, false);
+    EXPECT_NEAR(Player().GetLightningTimeSecondLeft(), 60, 2);
+    EXPECT_EQ(Player().GetChronoTimeSecondLeft(), 0);
+}
+
+TEST_F(WalletTest, RewardsAreCreditedByTypeAndPushedOnce) {
+    int pushes = 0;
+    std::string elsewhere;
+    Replaced session(ServerLink::isSessionActive, [] { return true; });
+    Replaced push(ServerLink::pushRecord, [&](const ClientData&) { ++pushes; });
+    Replaced cards(FeatureRewards::cardPacks, [&](const auto& grant) { elsewhere += grant.reward.rewardType; });
+    Player().AddReward({{RewardItemType::Coin, 100}, {RewardItemType::Skin, 1, 7}, {RewardItemType::SpeedUp, 2},
+                        {RewardItemType::ChronoUnlimited, 15}, {RewardItemType::LivesUnlimited, 30},
+                        {RewardItemType::NameStyle, 0, 1}, {RewardItemType::CardPack, 1, 2},
+                        {RewardItemType::Star, 3}, {"Nonsense", 3}},
+                       DailyLogin, "Home", "Day 7", true);
+    EXPECT_EQ(pushes, 1);
+    EXPECT_EQ(Player().Coin(), 100);
+    EXPECT_TRUE(Player().SkinOwned().IsOwned(7));
+    EXPECT_EQ(Player().SpeedUp(), 2);
+    EXPECT_NEAR(Player().GetChronoTimeSecondLeft(), 15 * 60, 2);
+    EXPECT_FALSE(Player().LivesData().unlimitedLivesEndTime.empty());
+    EXPECT_TRUE(Player().HasExclusiveItemForever(RewardItemType::NameStyle, 1));
+    EXPECT_EQ(elsewhere, "CardPack");
+    EXPECT_EQ(Player().StarsLeft(), 0);
+}
+
+TEST_F(WalletTest, TheFrameInUseBringsItsOwnExpiration) {
+    Player().ListFrame() = {2, 0, 1, 2, 3, 4, 9};
+    Player().ListExpirationDateOfFrame() = {-1, -1, -1, -1, -1, -1, 5000};
+    EXPECT_EQ(Player().FindIndexOfFrame(2), 3);
+    EXPECT_TRUE(Player().UseFrameByForm(9, false));
+    EXPECT_EQ(Player().FrameUsingExpiration(), 5000);
+    EXPECT_EQ(Player().ClientData().userData->avatar_frame, 9);
+    EXPECT_TRUE(Player().UseFrameByForm(2, false));  // not the one of the frame that was in use
+    EXPECT_EQ(Player().FrameUsingExpiration(), -1);
+    EXPECT_FALSE(Player().UseFrameByForm(50, false));
+    EXPECT_EQ(Player().GetFrameExpiration(9), 5000);
+    EXPECT_FALSE(Player().HasExclusiveItemForever(RewardItemType::AvatarFrame, 9));
+    EXPECT_TRUE(Player().HasExclusiveItemForever(RewardItemType::AvatarFrame, 4));
+}
+
+TEST_F(WalletTest, BoosterTutorialsComeInOrder) {
+    Replaced unlock(LevelUnlockBooster, [](Booster_PowerUp_Type type) {
+        return type == Booster_PowerUp_Type::SizeUp || type == Booster_PowerUp_Type::Chrono ? 5 : 9;
+    });
+    Configure({});
+    auto reward = Player().GetBoosterTUTReward(5);
+    ASSERT_TRUE(reward);
+    EXPECT_EQ(reward->rewardType, "SizeUp");
+    Player().SetBoosterTUTGetRewardComplete(reward->rewardType);
+    EXPECT_TRUE(Player().HasToShowBoosterTUT(Booster_PowerUp_Type::SizeUp));
+    Player().SetBoosterTUTComplete(Booster_PowerUp_Type::SizeUp);
+    EXPECT_FALSE(Player().HasToShowBoosterTUT(Booster_PowerUp_Type::SizeUp));
+
+    Value::Map values;
+    values["PREBOOSTER_TUT_RW_COMPLETE"] = "1,4";
+    values["BOOSTER_TUT_RW_COMPLETE"] = "1";
+    Configure(values);
+    reward = Player().GetBoosterTUTReward(5);
+    ASSERT_TRUE(reward);
+    EXPECT_EQ(reward->rewardType, "Chrono");
+    EXPECT_EQ(reward->quantity, 4);
+    EXPECT_FALSE(Player().GetBoosterTUTReward(9));  // the list has no amount for it
+    EXPECT_FALSE(Player().GetBoosterTUTReward(6));
+}
+
+TEST_F(WalletTest, Purchases) {
+    Replaced price(Products::price, [](const std::string& id) {
+        return id == "unknown" ? std::nullopt : std::optional<std::string>(id == "big" ? "9.99$" : "2.99$");
+    });
+    for (const char* id : {"small", "remove_ads", "remove_ads_offer", "unknown", "big"})
+        Player().AddPurchase(id, "1", "t", 1, "Shop");
+    EXPECT_EQ(Player().ProductPurchases().size(), 4u);
+    EXPECT_TRUE(Player().HasBoughtIAPKey("big"));
+    EXPECT_FALSE(Player().HasBoughtIAPKey("remove_ads_offer"));
+    EXPECT_FLOAT_EQ(Player().MaxPurchasedPrice(), 9.99f);
+    EXPECT_FLOAT_EQ(Player().GetLTV(), 2.99f + 2.99f + 9.99f);
+    Player().AddPurchase("small", "1", "t", 1, "Shop");
+    EXPECT_FLOAT_EQ(Player().GetLTV(), 3 * 2.99f + 9.99f);
+}
+
+TEST_F(WalletTest, NameStylesAddUpUntilTheyAreForever) {
+    NameStyleOwned owned;
+    EXPECT_FALSE(owned.AddNameStyleByQuantity(1, 10));
+    const std::int64_t once = owned.Find(1)->expiration;
+    EXPECT_FALSE(owned.AddNameStyleByQuantity(1, 10));
+    EXPECT_NEAR(double(owned.Find(1)->expiration - once), 10 * 60'000, 1000);
+    EXPECT_FALSE(owned.AddNameStyleByEpochTime({1, 5}));  // over before it began
+    EXPECT_FALSE(owned.AddNameStyleByEpochTime({1, -1}));
+    EXPECT_TRUE(owned.AddNameStyleByQuantity(1, 10));
+    EXPECT_TRUE(owned.Find(1)->IsInfinite());
+}
+
+}  // namespace
+}  // namespace talmo
