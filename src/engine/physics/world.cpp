@@ -316,8 +316,8 @@ void BulletWorld::ShowOnTheWay(float fraction) {
     for (Actor* actor : awake_) {
         if (actor->object.MoveCount() != actor->seenMoves) continue;  // code moved it since
         const btTransform& now = actor->rigid->getWorldTransform();
-        actor->WriteObject({actor->before.getRotation().slerp(now.getRotation(), fraction),
-                            actor->before.getOrigin().lerp(now.getOrigin(), fraction)});
+        actor->WriteObject(btTransform(actor->before.getRotation().slerp(now.getRotation(), fraction),
+                                       actor->before.getOrigin().lerp(now.getOrigin(), fraction)));
     }
 }
 

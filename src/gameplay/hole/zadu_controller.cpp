@@ -41,7 +41,7 @@ void ZaduController::OnDisable() {
 
 void ZaduController::Init() {
     zadu->SetPosition(Vec3(0));
-    if (effects) effects->HideExplosion();
+    if (effects) effects->Reset();
     speedBonusFactor_ = 1;
     ReplaceZaduSkin(FormInUse());
     heading_.reset();

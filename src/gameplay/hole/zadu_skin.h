@@ -1,15 +1,15 @@
 #pragma once
 // What the hole wears. Each skin form has a template of its own.
-#include "engine/core/component.h"
+#include "engine/picture/particles.h"
 
 namespace talmo {
-
-class ParticleSystem;
 
 class ZaduSkin : public Component {
     COMPONENT(ZaduSkin, Component);
     FIELD(Ref<GameObject>, topZadu);     // turns toward the heading; may be missing
     FIELD(Ref<GameObject>, bottomZadu);
+    FIELD(Ref<Particles>, lootRequirementFx);
+    FIELD(Ref<Particles>, levelUpFx);    // may be missing
 };
 
 struct ZaduSkinPrefab {
