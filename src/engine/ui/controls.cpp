@@ -68,8 +68,8 @@ void Button::Show(bool pressed, bool usable) {
     if (normalColor != Color{} || pressedColor != Color{} || disabledColor != Color{})
         painted->color = shown == 2 ? disabledColor : shown == 1 ? pressedColor : normalColor;
     if (!greyWhenDisabled || (first && usable)) return;
-    if (auto* asBox = dynamic_cast<Box*>(painted)) asBox->grey = usable ? 0 : 0.85f;
-    if (auto* asImage = dynamic_cast<Image*>(painted)) asImage->grey = usable ? 0 : 0.85f;
+    if (auto* asBox = dynamic_cast<Box*>(painted)) asBox->grey = usable ? 0 : 1;
+    if (auto* asImage = dynamic_cast<Image*>(painted)) asImage->grey = usable ? 0 : 1;
 }
 
 // --- Toggle

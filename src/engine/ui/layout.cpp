@@ -97,19 +97,19 @@ void StackLayout::Arrange(Rect& rect) {
     }
 }
 
-int Grid::Columns(Rect& rect, int count) const {
+int GridLayout::Columns(Rect& rect, int count) const {
     if (columns > 0) return columns;
     const float room = rect.Width() - padding.left - padding.right + spacing.x + 0.01f;
     return std::clamp(int(room / std::max(1.0f, cell.x + spacing.x)), 1, std::max(1, count));
 }
 
-Vec2 Grid::ContentSize(Rect& rect) {
+Vec2 GridLayout::ContentSize(Rect& rect) {
     const int count = int(ChildrenOf(rect).size()), wide = Columns(rect, count), high = (count + wide - 1) / wide;
     const Vec2 cells(std::min(wide, count), high);
     return cells * cell + glm::max(cells - 1.0f, Vec2(0)) * spacing + padding.Sum();
 }
 
-void Grid::Arrange(Rect& rect) {
+void GridLayout::Arrange(Rect& rect) {
     const std::vector<Child> children = ChildrenOf(rect);
     const int count = int(children.size());
     if (count == 0) return;

@@ -51,19 +51,19 @@ protected:
     virtual int Axis() const = 0;  // 0: side by side
 };
 
-class Row final : public StackLayout {
-    COMPONENT(Row, StackLayout);
+class RowLayout final : public StackLayout {
+    COMPONENT(RowLayout, StackLayout);
     int Axis() const override { return 0; }
 };
 
-class Column final : public StackLayout {
-    COMPONENT(Column, StackLayout);
+class ColumnLayout final : public StackLayout {
+    COMPONENT(ColumnLayout, StackLayout);
     int Axis() const override { return 1; }
 };
 
 // Cells of one size, row by row from the top left.
-class Grid final : public LayoutPart {
-    COMPONENT(Grid, LayoutPart);
+class GridLayout final : public LayoutPart {
+    COMPONENT(GridLayout, LayoutPart);
     FIELD(Margins, padding);
     FIELD(Vec2, cell){100, 100};
     FIELD(Vec2, spacing){0};

@@ -1,0 +1,137 @@
+#include "engine/ui/text.h"
+
+#include "engine/ui/rich_text.h"
+#include "ui_test.h"
+
+namespace talmo {
+namespace {
+
+TEST(RichTextTest, TagsBecomeLooks) {
+    // Letters without tags, and how the last one looks.
+    const struct { const char *text, *letters, *last; } cases[] = {
+        {"plain", "plain", ""},
+        {"a<b>b</b>", "ab", "bold"},
+        {"a<b><i>b", "ab", "bold italic"},
+        {"<b><i>a</b>b", "ab", "italic"},  // overlapping ones
+        {"<size=50>a", "a", "size 50"},
+        {"<size=80%>a</size>b", "ab", ""},
+        {"<size=80%>a", "a", "scale 80"},
+        {"<color=#ff0000>a", "a", "color 1 0 0"},
+        {"<color=\"white\">a", "a", "color 1 1 1"},
+        {"<s>a", "a", "strike"},
+        {"a<br>b", "a\nb", ""},
+        {"<sprite=coin>", "\xEF\xBF\xBC", "sprite coin"},
+        {"<sprite name=\"coin\">", "\xEF\xBF\xBC", "sprite coin"},
+        {"1 < 2 <3> <x> <size=> <color=nothing>", "1 < 2 <3> <x> <size=> <color=nothing>", ""},
+        {"a\xFF\xC3", "a\xEF\xBF\xBD\xEF\xBF\xBD", ""},  // broken bytes
+    };
+    for (const auto& one : cases) {
+        const RichText rich = RichText::Parse(one.text, true);
+        EXPECT_EQ(LettersToUtf8(rich.letters), one.letters) << one.text;
+        const RichText::Look& look = rich.LookOf(rich.letters.size() - 1);
+        std::string seen;
+        const auto add = [&](bool is, const std::string& what) { if (is) seen += (seen.empty() ? "" : " ") + what; };
+        add(look.bold, "bold");
+        add(look.italic, "italic");
+        add(look.strike, "strike");
+        add(look.size > 0, "size " + std::to_string(int(look.size)));
+        add(look.scale != 1, "scale " + std::to_string(int(look.scale * 100)));
+        add(look.tinted, "color " + std::to_string(int(look.color.r)) + " " + std::to_string(int(look.color.g)) + " " +
+                             std::to_string(int(look.color.b)));
+        add(!look.sprite.empty(), "sprite " + look.sprite);
+        EXPECT_EQ(seen, one.last) << one.text;
+    }
+}
+
+TextRequest Of(std::string_view text, float width = 0, float height = 0) {
+    TextRequest request;
+    request.text = text;
+    request.size = 40;
+    request.width = width;
+    request.height = height;
+    return request;
+}
+
+// Each line's letters, from left to right on the screen.
+std::vector<std::u32string> LinesOf(const TextRequest& request) {
+    const RichText rich = RichText::Parse(request.text, request.tags);
+    const TextLayout layout = LayOutText(request);
+    std::vector<std::u32string> lines(layout.lines.size());
+    for (const TextCharacter& character : layout.characters)
+        lines[character.line] += rich.letters[character.index];
+    return lines;
+}
+
+TEST(TextLayoutTest, SizesAddUp) {
+    const Vec2 one = MeasureText(Of("Level 8"));
+    EXPECT_GT(one.x, 100);
+    EXPECT_LT(one.x, 200);
+    EXPECT_NEAR(one.y, 40 * 1.21f, 1);
+    EXPECT_EQ(MeasureText(Of("Level 8<br>Level 8")).y, 2 * one.y);
+    EXPECT_EQ(MeasureText(Of("")), Vec2(0));
+    EXPECT_NEAR(MeasureText(Of("<size=80>Level 8")).x, 2 * one.x, 0.1f);
+    EXPECT_NEAR(MeasureText(Of("<size=50%>Level 8")).y, one.y / 2, 0.1f);
+    // No letter is lost between fonts: a blank fallback would be narrower.
+    EXPECT_GT(MeasureText(Of("Привет")).x, 80);
+}
+
+TEST(TextLayoutTest, LongTextsWrapShrinkOrAreCut) {
+    TextRequest request = Of("one two three-four", 120);
+    EXPECT_EQ(LinesOf(request).size(), 1u);
+    request.wrap = true;
+    EXPECT_EQ(LinesOf(request), (std::vector<std::u32string>{U"one", U"two", U"three-", U"four"}));
+    request.text = "incomprehensible";
+    EXPECT_EQ(LinesOf(request).size(), 3u);  // torn only because nothing else helps
+    request.minSize = 10;
+    EXPECT_EQ(LinesOf(request).size(), 1u);
+
+    request = Of("A rather long name", 200, 50);
+    request.minSize = 10;
+    const TextLayout small = LayOutText(request);
+    EXPECT_LE(small.size.x, 200.1f);
+    EXPECT_GT(small.size.x, 190);  // no smaller than it must be
+    request.minSize = 36;
+    request.overflow = TextOverflow::Dots;
+    const TextLayout cut = LayOutText(request);
+    EXPECT_FALSE(cut.complete);
+    EXPECT_LE(cut.size.x, 200.1f);
+    EXPECT_EQ(cut.fontSize, 36);
+    EXPECT_EQ(cut.characters.back().glyph, LayOutText(Of("…")).characters[0].glyph);
+    EXPECT_EQ(LinesOf(request)[0].substr(0, 8), U"A rather");
+}
+
+TEST(TextLayoutTest, LettersStandInTheOrderOfTheirScript) {
+    EXPECT_EQ(LinesOf(Of("ab שלום 12"))[0], U"ab 12 םולש");
+    EXPECT_EQ(LinesOf(Of("שלום ab"))[0], U"ab םולש");
+    // Joined letters are narrower than the same ones apart.
+    const float joined = MeasureText(Of("سلام")).x;
+    EXPECT_GT(joined, 20);
+    EXPECT_LT(joined, MeasureText(Of("س")).x + MeasureText(Of("ل")).x + MeasureText(Of("ا")).x + MeasureText(Of("م")).x);
+}
+
+TEST_F(UiTest, ATextFollowsItsFieldAndItsCornersMayBeMoved) {
+    GameObject& object = Show("Rect: {size: [300, 60]}\nText: {text: AB, size: 40}");
+    Text& text = *object.GetComponent<Text>();
+    int laidOut = 0;
+    const SignalToken token = Text::LaidOut().Add([&](Text* which) { laidOut += which == &text; });
+    ASSERT_EQ(text.Layout().characters.size(), 2u);
+    const RectArea bounds = text.Layout().Bounds();
+    EXPECT_NEAR(bounds.Center().x, 0, 2);
+    EXPECT_NEAR(bounds.Center().y, 0, 3);
+
+    text.Layout().characters[0].corners[0].y += 10;
+    RunFrames(1);
+    EXPECT_EQ(laidOut, 0);
+    EXPECT_GT(text.Layout().characters[0].corners[0].y, text.Layout().characters[1].corners[0].y + 5);  // left as it is
+    text.Rebuild();
+    EXPECT_NEAR(text.Layout().characters[0].corners[0].y, text.Layout().characters[1].corners[0].y, 1);
+    text.text = "ABC";
+    RunFrames(1);
+    EXPECT_EQ(laidOut, 2);
+    EXPECT_EQ(text.Layout().characters.size(), 3u);
+    EXPECT_GT(text.PreferredWidth("ABCD"), text.PreferredWidth());
+    Text::LaidOut().Remove(token);
+}
+
+}  // namespace
+}  // namespace talmo
