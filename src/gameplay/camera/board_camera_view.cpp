@@ -4,6 +4,8 @@
 
 namespace talmo {
 
+DESCRIBE(BoardCameraView)
+
 GroundView::GroundView(const Camera& camera) {
     const Vec2 size = camera.PixelSize();
     const auto ground = [&](float x, float y) {

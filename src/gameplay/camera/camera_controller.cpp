@@ -11,6 +11,8 @@
 
 namespace talmo {
 
+DESCRIBE(CameraController)
+
 constexpr float kBarWhileFar = 0.6f;
 
 float CameraConfig::GetScaleByLevel(int level) {

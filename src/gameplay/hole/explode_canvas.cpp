@@ -2,6 +2,8 @@
 
 namespace talmo {
 
+DESCRIBE(ExplodeCanvas)
+
 void ExplodeCanvas::Show() {
     seq_.Kill();
     Owner().SetActive(true);

@@ -4,6 +4,8 @@
 
 namespace talmo {
 
+DESCRIBE(LevelController)
+
 void LevelController::Init(int exp) {
     exp_ = exp;
     level_ = LevelService::CreateExpHandler(exp).Level;

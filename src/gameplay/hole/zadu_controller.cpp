@@ -11,6 +11,8 @@
 #include "gameplay/hole/zadu_movement.h"
 
 namespace talmo {
+
+DESCRIBE(ZaduController)
 namespace {
 
 void TurnToward(GameObject& object, Vec3 euler, float share) {

@@ -5,6 +5,10 @@
 #include "gameplay/hole/zadu_skin.h"
 
 namespace talmo {
+
+DESCRIBE(ZaduSkin)
+
+DESCRIBE(ZaduEffects)
 namespace {
 
 // With the effects below it.

@@ -8,6 +8,8 @@
 
 namespace talmo {
 
+DESCRIBE(ZaduExpProgressUI)
+
 void ZaduExpProgressUI::OnEnable() {
     if (!mainCam) mainCam = Camera::Main();
     if (Canvas* canvas = GetComponentInParent<Canvas>(); canvas && !uiCam) uiCam = canvas->Root().WorldCamera();

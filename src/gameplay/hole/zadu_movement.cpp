@@ -7,6 +7,8 @@
 #include "gameplay/run/level_run.h"
 
 namespace talmo {
+
+DESCRIBE(ZaduMovement)
 namespace {
 
 Vec3 Normalized(Vec3 v) {

@@ -7,6 +7,10 @@
 #include "level/items/item_in_game.h"
 
 namespace talmo {
+
+DESCRIBE(ZaduCatchTrigger)
+DESCRIBE(ZaduHut)
+DESCRIBE(FollowTarget)
 namespace {
 
 bool IsItemOn(const Collider& collider, std::string_view layer) {

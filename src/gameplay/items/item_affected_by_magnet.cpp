@@ -4,6 +4,8 @@
 
 namespace talmo {
 
+DESCRIBE(ItemInGameAffectedByMagnet)
+
 void ItemInGameAffectedByMagnet::Init(const std::shared_ptr<ItemTransformData>& placement) {
     ItemInGame::Init(placement);
     ForceEndAffected();

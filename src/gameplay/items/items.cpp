@@ -7,6 +7,26 @@
 #include "gameplay/run/level_run.h"
 
 namespace talmo {
+
+DESCRIBE(ItemInGame_Food)
+DESCRIBE(ItemInGame_CoinBonus)
+DESCRIBE(ItemInGame_Coin)
+DESCRIBE(PlainItem)
+DESCRIBE(ItemInGame_Bomb)
+DESCRIBE(ItemInGame_WinStreakItem)
+DESCRIBE(ItemInGame_Chrono)
+DESCRIBE(ItemInGame_Lightning)
+DESCRIBE(ItemInGame_Event)
+DESCRIBE(ItemInGame_EventHiddenTreasure)
+DESCRIBE(ItemInGame_EventPinBall)
+DESCRIBE(ItemInGame_EventParty)
+DESCRIBE(ItemInGame_EventStarTournament)
+DESCRIBE(ItemInGame_EventDuel)
+DESCRIBE(ItemInGame_EventTeamCollection)
+DESCRIBE(ItemInGame_EventTowerClimb)
+DESCRIBE(ItemInGame_EventTreasureHunt)
+DESCRIBE(ItemInGame_SpecialFood)
+DESCRIBE(ItemInGameActiveCollisionPhysic)
 namespace {
 
 template <class Item>

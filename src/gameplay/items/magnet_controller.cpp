@@ -10,6 +10,8 @@
 
 namespace talmo {
 
+DESCRIBE(MagnetController)
+
 constexpr float kNothing = 0.001f;  // a scale that touches no item
 
 void MagnetController::StartEffect(float scale, float scaleDown) {

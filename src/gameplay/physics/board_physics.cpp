@@ -4,6 +4,8 @@
 #include "gameplay/physics/board_cells.h"
 
 namespace talmo {
+
+DESCRIBE(BoardPhysics)
 namespace {
 
 // Between two heights, with the layer and tag of its parent.

@@ -5,6 +5,8 @@
 #include "engine/physics/collider.h"
 
 namespace talmo {
+
+DESCRIBE(HoleRim)
 namespace {
 
 constexpr int kSides = 16;

@@ -7,6 +7,9 @@
 
 namespace talmo {
 
+DESCRIBE(HoleVolumes)
+DESCRIBE(HoleDraw)
+
 float HoleVolumes::Radius() const { return zadu ? kLocalRadius * zadu->WorldScale().x : 0; }
 
 void HoleVolumes::Place() {
