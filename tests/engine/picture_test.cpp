@@ -54,6 +54,9 @@ TEST_F(PictureTest, CamerasTurnWorldPointsToScreenPointsAndBack) {
         ASSERT_TRUE(ground);
         ExpectNear(*ground, one.world);
     }
+    camera->viewport = {0, 0, 1, 1};
+    camera->narrowest = 1;
+    ExpectNear(camera->WorldToScreen({5, 5, 0}), {1000, 1000, 5});
     EXPECT_FALSE((Ray{{0, 1, 0}, {0, 1, 0}}.AtHeight(0))) << "looks away from the ground";
 }
 

@@ -23,6 +23,7 @@ class Camera final : public Component {
     FIELD(bool, orthographic) = false;
     FIELD(float, orthographicSize) = 5;   // half of the visible height
     FIELD(float, fieldOfView) = 60;       // degrees from bottom to top
+    FIELD(float, narrowest) = 0;          // width / height: a narrower picture shows more height, not less width
     FIELD(float, nearDistance) = 0.1f;
     FIELD(float, farDistance) = 200;
     FIELD(int, order) = 0;                // lower ones are drawn first
