@@ -5,6 +5,8 @@
 #include "engine/ui/style.h"
 
 namespace talmo {
+
+DESCRIBE(Text)
 namespace {
 
 // Outlines don't grow as fast as letters: about 3.5 units at 38, 5 at 76, 6 at 110.
