@@ -8,6 +8,11 @@
 #include "engine/physics/physics.h"
 
 namespace talmo {
+
+DESCRIBE(Body)
+
+DESCRIBE(TriggerListener)
+DESCRIBE(CollisionListener)
 namespace {
 
 bool ById(const Collider* a, const Collider* b) { return a->Id().slot < b->Id().slot; }

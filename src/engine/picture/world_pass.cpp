@@ -12,6 +12,12 @@
 
 namespace talmo {
 
+DESCRIBE(Renderer)
+DESCRIBE(MeshRenderer)
+DESCRIBE(SpriteRenderer)
+DESCRIBE(Sun)
+DESCRIBE(HoleCut)
+
 namespace {
 constexpr int kShadowPixels = 512;
 

@@ -6,6 +6,7 @@ namespace {
 class Worker : public Component {
     COMPONENT(Worker, Component);
 };
+DESCRIBE(Worker)
 
 class Tasks : public CoreTest {
 protected:
