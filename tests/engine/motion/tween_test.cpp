@@ -317,6 +317,7 @@ class Waiter : public Component {
     }
     bool done = false;
 };
+DESCRIBE(Waiter)
 
 TEST_F(TweenTest, TasksCanWaitForIt) {
     Waiter* waiter = GameObject::Create("waiter")->AddComponent<Waiter>();
