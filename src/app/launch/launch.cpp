@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <thread>
 
+#include "app/launch/game_server.h"
 #include "app/launch/options.h"
 #include "engine/core/content.h"
 #include "engine/core/files.h"
@@ -94,8 +95,10 @@ void End() {
 int Play(const RunOptions& options) {
     std::unique_ptr<PlayScript> script;
     if (!options.script.empty()) script = std::make_unique<PlayScript>(options.script);
+    GameServer server(options);
     Prepare(options);
     CheckChangedContent();
+    server.AwaitReady();
     if (script) {
         FrameLoop::Add(Phase::Input, [&script] {
             if (!FrameLoop::IsQuitting() && script->Advance()) FrameLoop::Quit();

@@ -11,6 +11,9 @@
 
 namespace talmo {
 
+DESCRIBE(Camera)
+DESCRIBE(FollowCamera)
+
 std::optional<Vec3> Ray::AtHeight(float y) const {
     if (std::abs(direction.y) < 1e-6f) return std::nullopt;
     const float distance = (y - origin.y) / direction.y;
@@ -44,11 +47,13 @@ CameraView Camera::View(Vec2 picture) const {
     const Mat4 place = glm::translate(Mat4(1), object.Position()) * glm::mat4_cast(object.Rotation());
     view.position = object.Position();
     view.view = glm::scale(Mat4(1), Vec3(1, 1, -1)) * glm::inverse(place);
+    const float taller = std::max(1.f, narrowest / std::max(0.01f, aspect));
     if (orthographic) {
-        const float height = orthographicSize, width = height * aspect;
+        const float height = orthographicSize * taller, width = height * aspect;
         view.projection = glm::ortho(-width, width, -height, height, nearDistance, farDistance);
     } else {
-        view.projection = glm::perspective(glm::radians(fieldOfView), aspect, nearDistance, farDistance);
+        const float angle = 2 * std::atan(std::tan(glm::radians(fieldOfView) / 2) * taller);
+        view.projection = glm::perspective(angle, aspect, nearDistance, farDistance);
     }
     view.viewProjection = view.projection * view.view;
     if (!layers.empty()) view.layers = 0;

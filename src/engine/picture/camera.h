@@ -23,6 +23,7 @@ class Camera final : public Component {
     FIELD(bool, orthographic) = false;
     FIELD(float, orthographicSize) = 5;   // half of the visible height
     FIELD(float, fieldOfView) = 60;       // degrees from bottom to top
+    FIELD(float, narrowest) = 0;          // width / height: a narrower picture shows more height, not less width
     FIELD(float, nearDistance) = 0.1f;
     FIELD(float, farDistance) = 200;
     FIELD(int, order) = 0;                // lower ones are drawn first
@@ -32,7 +33,7 @@ class Camera final : public Component {
     FIELD(RectArea, viewport){0, 0, 1, 1};  // shares of the picture
     FIELD(std::vector<std::string>, layers);  // which it sees; all where none are named
     FIELD(std::vector<std::string>, hiddenLayers);
-    FIELD(bool, shadows) = true;
+    FIELD(bool, shadows) = true;          // of the main camera; others see none
     FIELD(bool, overlay) = false;         // drawn only as part of another camera's stack
     FIELD(std::vector<Ref<Camera>>, stack);  // overlay cameras over this one, in this order
 

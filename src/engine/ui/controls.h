@@ -2,10 +2,9 @@
 // What the player presses, switches, slides and fills in.
 #include "engine/ui/graphic.h"
 #include "engine/ui/pointer.h"
+#include "engine/ui/text.h"
 
 namespace talmo {
-
-class Text;
 
 // Common to all controls.
 class Control : public Component, public PressListener, public HoverListener, public SelectListener {

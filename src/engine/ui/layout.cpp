@@ -5,6 +5,15 @@
 
 namespace talmo {
 
+DESCRIBE(LayoutPart)
+DESCRIBE(LayoutItem)
+DESCRIBE(StackLayout)
+DESCRIBE(RowLayout)
+DESCRIBE(ColumnLayout)
+DESCRIBE(GridLayout)
+DESCRIBE(FitContent)
+DESCRIBE(FitAspect)
+
 void LayoutPart::OnEnable() { Owner().GetOrAddComponent<Rect>()->layouts_.push_back(this); }
 void LayoutPart::OnDisable() {
     if (Rect* rect = Rect::Of(Owner())) std::erase(rect->layouts_, this);
@@ -21,7 +30,8 @@ std::vector<LayoutPart::Child> LayoutPart::ChildrenOf(Rect& rect) {
         if (item && item->enabled() && item->ignore) continue;
         child->PlaceIn(rect.area_, rect.contentShift);
         UiPass::SizeItself(*child);
-        children.push_back({child, SizeOf(*child), item && item->enabled() ? item->grow : 0});
+        const bool grows = item && item->enabled() && item->grow > 0;
+        children.push_back({child, SizeOf(*child), grows ? item->grow : 0, grows ? item->least : 0});
     }
     return children;
 }
@@ -44,7 +54,7 @@ Vec2 StackLayout::ContentSize(Rect& rect) {
     Vec2 size(0);
     const std::vector<Child> children = ChildrenOf(rect);
     for (const Child& child : children) {
-        size[along] += child.size[along];
+        size[along] += child.grow > 0 ? child.least : child.size[along];
         size[across] = std::max(size[across], child.size[across]);
     }
     if (!children.empty()) size[along] += spacing * float(children.size() - 1);
@@ -70,7 +80,8 @@ void StackLayout::Arrange(Rect& rect) {
         }
 
     float used = spacing * float(children.size() - 1), shares = 0;
-    for (const Child& child : children) {
+    for (Child& child : children) {
+        if (child.grow > 0) child.size[along] = child.least;
         used += child.size[along];
         shares += child.grow;
     }

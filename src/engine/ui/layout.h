@@ -18,7 +18,7 @@ protected:
     struct Child {
         Rect* rect;
         Vec2 size;
-        float grow;
+        float grow, least;
     };
     std::vector<Child> ChildrenOf(Rect& rect);  // the shown ones that take part, with their sizes
     static Vec2 SizeOf(Rect& rect);
@@ -32,7 +32,8 @@ protected:
 class LayoutItem final : public Component {
     COMPONENT(LayoutItem, Component);
     FIELD(bool, ignore) = false;  // the layout passes it over
-    FIELD(float, grow) = 0;       // share of the room that is left over
+    FIELD(float, grow) = 0;       // takes such a share of the room that the others leave
+    FIELD(float, least) = 0;      // length of a growing one when there is no room left
 };
 
 // Where children stand when there is room left: Anchors' words, such as `top left` or `center`.

@@ -125,7 +125,7 @@ TEST_F(UiTest, ContentGivesItsSizeThroughSeveralLevels) {
     EXPECT_EQ(RectOf(list, "Frame/Cover").Size(), Vec2(200));
     list.Find("First/B")->SetActive(false);
     RunFrames(1);
-    EXPECT_EQ(Rect::Of(list)->Size().y, 190);
+    EXPECT_EQ(Rect::Of(list)->Size().y, 180);
 }
 
 }  // namespace
