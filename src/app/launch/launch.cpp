@@ -46,7 +46,7 @@ void Prepare(const RunOptions& options) {
     }
 }
 
-// Every template is built once after somebody changed a content file: a fault shows at the start, not when the
+// Every content file is tried once after somebody changed one: a fault shows at the start, not when the
 // player opens that screen.
 void CheckChangedContent() {
     const fs::path stamp = Files::BakedFolder().parent_path() / "content.checked";
@@ -56,7 +56,7 @@ void CheckChangedContent() {
     for (const auto& entry : fs::recursive_directory_iterator(Files::ContentFolder(), none))
         changed = changed || entry.last_write_time() > checked;
     if (!changed) return;
-    for (const std::string& name : Templates::All()) Templates::Get(name);
+    Content::TryAll();
     Files::Replace(stamp, "", false);
 }
 

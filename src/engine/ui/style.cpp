@@ -52,6 +52,8 @@ const Style& Find(const Dict<Style>& styles, std::string_view name) {
     return plain;
 }
 
+const ContentKind styles(kFile, [](const std::string&) { TheBook(); });
+
 }  // namespace
 
 const BoxStyle& Styles::Box(std::string_view name) { return Find(TheBook().boxes, name); }
