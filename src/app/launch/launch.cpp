@@ -19,6 +19,7 @@
 #include "engine/script/play_script.h"
 #include "engine/ui/canvas.h"
 #include "engine/sound/sounds.h"
+#include "foundation/sdk/f_thread_service.h"
 
 namespace fs = std::filesystem;
 
@@ -39,6 +40,8 @@ void Prepare(const RunOptions& options) {
         const bool repeatable = options.seed && options.offline;
         Time::SetWallClock(repeatable ? kSomeMonday : Time::UtcTicks(), 0);
     }
+    FThreadService::Init();
+    FAction::InitFAction();
     Frame::SetSize(options.width, options.height);
     if (!options.headless) {
         Gpu::OpenWindow("Talmo", options.width, options.height);
