@@ -14,6 +14,7 @@ inline std::function<std::string(std::string_view term)> Localized = [](std::str
 };
 
 namespace HomeScreen {
+inline bool isBuilt = false;                                         // until then levels follow each other
 inline std::function<void()> shown = [] {};                           // refresh it, start its popup queue
 inline std::function<void(bool resetProgressBar)> forcePlay;          // plays through the level's intro popup
 inline std::vector<std::function<void()>> beforeLevel;                // each live event's hook, in their order

@@ -5,6 +5,7 @@
 
 #include "app/launch/game_server.h"
 #include "app/launch/options.h"
+#include "app/wiring.h"
 #include "engine/core/content.h"
 #include "engine/core/files.h"
 #include "engine/core/frame_loop.h"
@@ -30,6 +31,7 @@ constexpr double kFrame = 1.0 / 60;
 constexpr const char* kFirstScene = "Loading";
 
 void Prepare(const RunOptions& options) {
+    ConnectRooms();
     Run::SetOptions(options);
     Files::SetDataFolder(options.data);
     if (options.seed) Random::Seed(*options.seed);

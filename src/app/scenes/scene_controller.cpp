@@ -40,7 +40,7 @@ Task SceneController::LoadPlayScene() {
         co_await NextFrame();
     }
     co_await NextFrame();
-    if (GameConfigService::IsForcePlay() && !PlaySceneManager::IsNullUnchecked()) {
+    if ((GameConfigService::IsForcePlay() || !HomeScreen::isBuilt) && !PlaySceneManager::IsNullUnchecked()) {
         PlaySceneManager::Instance().ForcePlay(false);  // the level takes the cover away
     } else {
         PlaySceneManager::Instance().ShowHome();

@@ -3,6 +3,8 @@
 #include "engine/core/log.h"
 
 namespace talmo {
+
+DESCRIBE(CameraFit)
 namespace {
 
 constexpr const char* kNoCamera = "Main camera is missing!";

@@ -2,6 +2,8 @@
 
 namespace talmo {
 
+DESCRIBE(FadeImageAnim)
+
 void FadeImageAnim::Show() {
     targetImage->Owner().SetActive(true);
     FadeTo(1, fadeInDuration, fadeInAnimationCurve);

@@ -8,6 +8,8 @@
 #include "engine/ui/text.h"
 
 namespace talmo {
+
+DESCRIBE(FPSDisplay)
 namespace {
 constexpr float kSmoothing = 0.1f;
 constexpr float kLineShare = 0.015f;  // of the screen's height

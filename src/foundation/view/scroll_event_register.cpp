@@ -2,6 +2,8 @@
 
 namespace talmo {
 
+DESCRIBE(ScrollEventRegister)
+
 void ScrollEventRegister::OnCreate() {
     if (!scrollRect) scrollRect = GetComponent<ScrollView>();
     if (!scrollRect) return Log::Error(GetType().name + " require a scroll rect!", &Owner());

@@ -2,6 +2,8 @@
 
 namespace talmo {
 
+DESCRIBE(TickAnim)
+
 void TickAnim::Show() {
     const TickAnimPropsSO& props = tickAnimPropsSo;
     Owner().SetActive(true);

@@ -69,6 +69,7 @@ class InGameManager : public Singleton<InGameManager>, public LevelRun {
     void Pause();
     void Resume();
     void PlayPhaoGiayFx();  // confetti
+    void SendResult(bool isWon);  // completes the result record and tells the game server
 
     // --- What the hole catches (level_loot.cpp)
     void IncreaseExp(int exp);

@@ -16,6 +16,7 @@ class FloatingJoystick : public Component, public PressListener, public DragList
     void Block();                 // as if the finger were lifted; touches are ignored until it is unblocked
     void Unblock() { blocked_ = false; }
     bool IsBlocked() const { return blocked_; }
+    bool IsHeld() const { return held_; }
     bool IsTouched = false;       // set by a touch, cleared by whoever waits for one
 
     void OnPointerDown(const PointerEvent& event) override;

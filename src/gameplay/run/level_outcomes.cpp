@@ -13,6 +13,7 @@
 #include "gameplay/run/joystick.h"
 #include "gameplay/run/level_hud.h"
 #include "gameplay/run/run_neighbours.h"
+#include "gameplay/run/try_counter.h"
 #include "level/board/map_controller.h"
 #include "level/loading/in_game_assets_data.h"
 #include "level/manager/level_manager.h"
@@ -155,6 +156,17 @@ Task InGameManager::EndGameEffect() {
 int InGameManager::CountStars() const {
     if (IsCoinMap()) return 3;
     return std::clamp(GameConfigService::GetStarPair(clock_.TimeLeft() / clock_.PrimitiveTime() * 100).star, 0, 3);
+}
+
+void InGameManager::SendResult(bool isWon) {
+    result_.level = DataManager::Instance().CurrentLevel();
+    result_.time_play = int(clock_.TimeLapse());
+    result_.result = isWon;
+    if (custom_) result_.level_custom = std::make_shared<LevelCustomRuntimeInfo>(*custom_);
+    result_.tryTimes = TryCounter::Get();
+    CsLevelResult report;
+    report.resultData = result_;
+    report.Send();
 }
 
 void InGameManager::PlayPhaoGiayFx() {

@@ -45,7 +45,8 @@ public:
     ~Thumb() { Lift(); }
 
     void Push(Vec2 direction) {
-        if (stick_->IsBlocked()) return Lift();
+        // What lies over the stick, such as the cover that fades out, may have taken the press: try again.
+        if (stick_->IsBlocked() || (down_ && !stick_->IsHeld() && ++unheard_ > 3)) return Lift();
         Rect& area = *Rect::Of(stick_->Owner());
         if (!down_) Input::FeedDown(0, rest_);
         down_ = true;
@@ -53,12 +54,14 @@ public:
     }
     void Lift() {
         if (std::exchange(down_, false)) Input::FeedUp(0, rest_);
+        unheard_ = 0;
     }
 
 private:
     FloatingJoystick* stick_;
     Vec2 rest_;
     bool down_ = false;
+    int unheard_ = 0;
 };
 
 FloatingJoystick& Stick() {
@@ -133,8 +136,7 @@ private:
 
 const ScriptStep autoplay("autoplay within #seconds", [](ScriptWords words) -> Task {
     const double end = Time::UnscaledNow() + words.Number(0);
-    auto isOpen = [end] { return (Run() && Run()->CanUpdateGame()) || Time::UnscaledNow() >= end; };
-    co_await Until(isOpen);
+    while (!(Run() && Run()->CanUpdateGame()) && Time::UnscaledNow() < end) co_await NextFrame();
     Thumb thumb(Stick());
     Player player;
     while (Run() && Run()->CanUpdateGame()) {
