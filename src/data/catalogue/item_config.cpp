@@ -9,6 +9,8 @@
 
 namespace talmo {
 
+DESCRIBE(ItemConfig)
+
 namespace {
 
 struct ItemLooks {

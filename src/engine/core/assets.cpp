@@ -271,10 +271,12 @@ void SetDownloaded(std::string_view keyOrLabel, bool downloaded) { TheService().
 void SetFailing(std::string_view keyOrLabel, bool failing) { TheService().SetFailing(keyOrLabel, failing); }
 
 std::optional<std::string> BuiltInText(std::string_view path) {
-    const fs::path file = Files::ContentFolder() / "resources" / path;
-    std::error_code ignored;
-    for (const auto& item : fs::directory_iterator(file.parent_path(), ignored))
-        if (item.is_regular_file() && item.path().stem() == file.filename()) return Files::Read(item.path());
+    for (const fs::path& folder : {Files::ContentFolder(), Files::BakedFolder()}) {
+        const fs::path file = folder / "resources" / path;
+        std::error_code ignored;
+        for (const auto& item : fs::directory_iterator(file.parent_path(), ignored))
+            if (item.is_regular_file() && item.path().stem() == file.filename()) return Files::Read(item.path());
+    }
     return std::nullopt;
 }
 

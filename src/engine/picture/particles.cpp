@@ -9,6 +9,8 @@
 
 namespace talmo {
 
+DESCRIBE(Particles)
+
 namespace {
 constexpr float kWorldGravity = 9.81f, kCanvasGravity = 2000;
 constexpr float kLongestStep = 0.05f;  // longer ones are cut up, so that paths stay the same
