@@ -25,6 +25,8 @@ const ItemLooks& Looks() {
     return looks;
 }
 
+const ContentKind looks("catalogue/items.yaml", [](const std::string&) { Looks(); });
+
 std::string Picture(std::string_view folder, std::string_view name) {
     const auto& pictures = Looks().pictures;
     const std::string* found = pictures.Find(std::string(folder) + '/' + std::string(name));

@@ -5,7 +5,6 @@
 namespace talmo {
 
 DESCRIBE(CameraFit)
-
 namespace {
 
 constexpr const char* kNoCamera = "Main camera is missing!";

@@ -10,7 +10,6 @@
 namespace talmo {
 
 DESCRIBE(FPSDisplay)
-
 namespace {
 constexpr float kSmoothing = 0.1f;
 constexpr float kLineShare = 0.015f;  // of the screen's height
