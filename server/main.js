@@ -1,6 +1,7 @@
 // The game's server for play and tests on one machine:
 //   node server/main.js [--port 11102] [--udp-port 11103] [--host 127.0.0.1] [--data FOLDER] [--with-parent]
-// With --with-parent it ends when its standard input is closed, that is, with the program that started it.
+// With --with-parent it ends when its standard input is closed, that is, with the program that started it, and
+// the last game has left.
 // Port 0 takes a free one. The first line of output names what it listens on.
 import { parseArgs } from 'node:util';
 import { fileURLToPath } from 'node:url';
@@ -25,7 +26,8 @@ async function stop() {
 process.on('SIGTERM', stop);
 process.on('SIGINT', stop);
 if (options['with-parent']) {
-    process.stdin.on('end', stop).on('error', stop).resume();
+    const stopWhenLeft = () => (server.links.size === 0 ? stop() : setTimeout(stopWhenLeft, 50));
+    process.stdin.on('end', stopWhenLeft).on('error', stopWhenLeft).resume();
 }
 
 try {

@@ -19,10 +19,12 @@ protected:
 private:
     float way_ = 0;
 };
+DESCRIBE(Mover)
 
 class Sleeper : public Component {
     COMPONENT(Sleeper, Component);
 };
+DESCRIBE(Sleeper)
 
 void FrameOver5000Objects(benchmark::State& state) {
     for (int i = 0; i < 5000; ++i) GameObject::Create("object")->AddComponent<Mover>();

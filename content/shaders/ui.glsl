@@ -153,6 +153,8 @@ vec4 Letter(vec2 dx, vec2 dy) {
     float distance = (Read(dx, dy).r - 0.5) * 2.0 * more.x + sizes.x;
     float covered = clamp(distance / pixel + 0.5, 0.0, 1.0);
     if (sizes.y > 0.0) covered = smoothstep(-sizes.y, sizes.y, distance);
+    // A faded letter must not show the outline that lies behind it.
+    if (sizes.x > 0.0 && tint.a < 1.0) covered *= 1.0 - clamp((distance - sizes.x) / pixel + 0.5, 0.0, 1.0);
     vec4 color = mix(bottom, top, clamp(mix(sizes.z, sizes.w, corner.y), 0.0, 1.0)) * tint;
     return vec4(color.rgb * color.a, color.a) * covered;
 }

@@ -14,13 +14,16 @@ class SceneManager : public Singleton<SceneManager> {
     COMPONENT(SceneManager, Singleton<SceneManager>);
     using Singleton::IsInstance;
 };
+DESCRIBE(SceneManager)
 class KeptManager : public SingletonDontDestroy<KeptManager> {
     COMPONENT(KeptManager, SingletonDontDestroy<KeptManager>);
 };
+DESCRIBE(KeptManager)
 class NewestManager : public SingletonDontDestroy<NewestManager> {
     COMPONENT(NewestManager, SingletonDontDestroy<NewestManager>);
     bool OverrideOldInstance() const override { return true; }
 };
+DESCRIBE(NewestManager)
 
 class Managers : public testing::Test {
 protected:

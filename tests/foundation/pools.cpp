@@ -10,11 +10,13 @@ namespace {
 class Bubble : public Component {
     COMPONENT(Bubble, Component);
 };
+DESCRIBE(Bubble)
 class BubblePool : public Pool<Bubble> {
     COMPONENT(BubblePool, Pool<Bubble>);
     FIELD(Ref<Bubble>, prefab);
     const Bubble* Template() const override { return prefab; }
 };
+DESCRIBE(BubblePool)
 
 class Pools : public testing::Test {
 protected:

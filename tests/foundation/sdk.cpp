@@ -301,6 +301,7 @@ class SecondStep : public Component, public IFInit {
     COMPONENT(SecondStep, Component);
     Task Init() override { co_return; }
 };
+DESCRIBE(SecondStep)
 
 TEST_F(Sdk, ServicesComeInTheirPlaces) {
     FGenerics::Register<IFInit, SecondStep>(902);

@@ -21,9 +21,8 @@ LocalServer& TestServer() {
     if (!server) {
         auto folder = std::filesystem::temp_directory_path() / ("talmo_server_" + std::to_string(getpid()));
         std::filesystem::remove_all(folder);
-        std::string error;
-        server = LocalServer::Start({.port = 0, .udpPort = 0, .data = folder}, error);
-        if (!server) throw std::runtime_error(error);
+        server = std::make_unique<LocalServer>(LocalServer::Options{.port = 0, .udpPort = 0, .data = folder});
+        server->AwaitReady();
     }
     return *server;
 }

@@ -11,6 +11,8 @@
 #include "engine/physics/physics.h"
 
 namespace talmo {
+
+DESCRIBE(Body)
 namespace {
 
 constexpr float kSpacing = 0.9f;

@@ -10,6 +10,8 @@
 #include "gameplay/run/level_run.h"
 
 namespace talmo {
+
+DESCRIBE(AudioManager)
 namespace {
 
 void WarnMissing(std::string_view name) { Log::Warning("Cannot find " + std::string(name) + " Audio Clip"); }

@@ -4,6 +4,8 @@
 
 namespace talmo {
 
+DESCRIBE(ButtonSoundController)
+
 void ButtonSoundController::OnClickEffect() {
     if (AudioManager::IsNull()) return;
     AudioManager::Instance().Play(AudioManager::SoundName::OnClick, false, false);

@@ -4,6 +4,8 @@
 
 namespace talmo {
 
+DESCRIBE(SoundPool)
+
 void SoundPool::PlaySound(std::string_view audioClip, float volume, float pitch) {
     if (!Constant::Setting::Sound()) return;
     auto idle = std::find_if(sources.begin(), sources.end(), [](const auto& source) { return !source->IsPlaying(); });

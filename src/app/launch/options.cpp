@@ -88,7 +88,7 @@ const char* OptionsHelp() {
   --seed N          random seed
   --size WxH        picture size (1080x2400)
   --data DIR        where saves and preferences live
-  --server ADDRESS  which game server
+  --server ADDRESS  which game server, such as 127.0.0.1:11102:11103 (its own)
   --offline         no network
   --set NAME=VALUE  a player value or configuration key, such as level=12
   --show NAME       opens one template or popup over an empty scene

@@ -10,6 +10,8 @@
 
 namespace talmo {
 
+DESCRIBE(ItemConfig)
+
 namespace {
 
 struct ItemLooks {
@@ -23,6 +25,8 @@ const ItemLooks& Looks() {
     static const ItemLooks looks = Content::Read<ItemLooks>("catalogue/items.yaml");
     return looks;
 }
+
+const ContentKind looks("catalogue/items.yaml", [](const std::string&) { Looks(); });
 
 std::string Picture(std::string_view folder, std::string_view name) {
     const auto& pictures = Looks().pictures;

@@ -10,6 +10,8 @@
 
 namespace talmo {
 
+DESCRIBE(ConfigObjectProps)
+
 namespace {
 
 const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }

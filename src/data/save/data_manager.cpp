@@ -13,6 +13,8 @@
 
 namespace talmo {
 
+DESCRIBE(DataManager)
+
 namespace {
 SecureStore& Store() {
     static SecureStore store("player");

@@ -15,6 +15,8 @@ const Type& Component::StaticType() {
     return type;
 }
 
+static const bool registered = RegisterType("Component", &Component::StaticType);
+
 void Component::SetEnabled(bool enabled) {
     if (enabled_ == enabled) return;
     enabled_ = enabled;

@@ -100,29 +100,36 @@ enum Hook : std::uint8_t { kUpdates = 1, kLateUpdates = 2, kPhysicsSteps = 4 };
 }  // namespace talmo
 
 // Names the class for templates and searches, and lets its fields follow. Leaves the class at `public:`.
-// The class must be known by this name in the whole game.
-#define COMPONENT(Self, Base)                                                              \
-public:                                                                                    \
-    using Self_ = Self;                                                                    \
-    enum { kFirstMember_ = __COUNTER__ };                                                  \
-    static void DescribeMember_(::talmo::MemberSlot<-1>);                                  \
-    static const ::talmo::Type& StaticType() {                                             \
-        static const ::talmo::Type type = [] {                                             \
-            ::talmo::Type made = ::talmo::detail::MakeRecord<Self, Base>(#Self);           \
-            made.create = ::talmo::detail::Maker<Self>();                                  \
-            using Hook = void (::talmo::Component::*)();                                   \
-            made.hooks = (std::is_same_v<decltype(&Self::OnUpdate), Hook> ? 0 : ::talmo::detail::kUpdates) | \
+// The class must be known by this name in the whole game. Its .cpp says DESCRIBE(Self), once and at the level of
+// the class itself; without that line the linker misses Self::StaticType().
+#define COMPONENT(Self, Base)                             \
+public:                                                   \
+    using Self_ = Self;                                   \
+    using Base_ = Base;                                   \
+    enum { kFirstMember_ = __COUNTER__ };                 \
+    static void DescribeMember_(::talmo::MemberSlot<-1>); \
+    static const ::talmo::Type& StaticType();             \
+    const ::talmo::Type& GetType() const override { return StaticType(); }
+
+#define DESCRIBE(Self)                                                                                   \
+    const ::talmo::Type& Self::StaticType() {                                                            \
+        static const ::talmo::Type type = [] {                                                           \
+            ::talmo::Type made = ::talmo::detail::MakeRecord<Self, Base_>(#Self);                        \
+            made.create = ::talmo::detail::Maker<Self>();                                                \
+            using Hook = void (::talmo::Component::*)();                                                 \
+            made.hooks =                                                                                 \
+                (std::is_same_v<decltype(&Self::OnUpdate), Hook> ? 0 : ::talmo::detail::kUpdates) |          \
                 (std::is_same_v<decltype(&Self::OnLateUpdate), Hook> ? 0 : ::talmo::detail::kLateUpdates) |  \
                 (std::is_same_v<decltype(&Self::OnPhysicsStep), Hook> ? 0 : ::talmo::detail::kPhysicsSteps); \
-            return made;                                                                   \
-        }();                                                                               \
-        return type;                                                                       \
-    }                                                                                      \
-    const ::talmo::Type& GetType() const override { return StaticType(); }                 \
-    static inline const bool registered_ = ::talmo::RegisterType(#Self, &Self::StaticType)
+            return made;                                                                                 \
+        }();                                                                                             \
+        return type;                                                                                     \
+    }                                                                                                    \
+    [[maybe_unused]] static const bool described##Self = ::talmo::RegisterType(#Self, &Self::StaticType);
 
 // A method that templates may bind to a signal. It takes nothing or one text, number or boolean.
 #define OPERATION(method)                                                                          \
+    template <class = void>                                                                        \
     static ::talmo::Operation DescribeMember_(::talmo::MemberSlot<__COUNTER__ - kFirstMember_ - 1>) { \
         return {#method, [](::talmo::Object& target, const std::string& argument) {                \
                     ::talmo::detail::CallOperation(&Self_::method, static_cast<Self_&>(target), argument); \

@@ -18,6 +18,8 @@ const Type& GameObject::StaticType() {
     return type;
 }
 
+static const bool registered = RegisterType("GameObject", &GameObject::StaticType);
+
 GameObject* GameObject::Create(std::string name, GameObject* parent) {
     auto* object = new GameObject();
     object->name = std::move(name);

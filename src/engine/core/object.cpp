@@ -49,4 +49,10 @@ bool Object::IsAlive(ObjectId id) {
 
 Object* Object::Find(ObjectId id) { return IsAlive(id) ? slots().all[id.slot].object : nullptr; }
 
+std::string_view detail::ClassNameIn(std::string_view signature) {
+    std::size_t start = signature.find("T = ") + 4;
+    std::string_view name = signature.substr(start, signature.find_first_of(";]", start) - start);
+    return name.substr(name.rfind(':') + 1);
+}
+
 }  // namespace talmo

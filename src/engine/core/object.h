@@ -55,20 +55,37 @@ public:
     bool operator==(std::nullptr_t) const { return !Get(); }
 
 private:
+    template <class U>
+    friend Type DescribeType(Ref<U>*);
     T* object_ = nullptr;
     ObjectId id_;
 };
 
+namespace detail {
+std::string_view ClassNameIn(std::string_view functionSignature);  // "... [with T = talmo::Body]"
+
+// The class by the name it was registered under, so that a header may hold a Ref to a class it only declares.
+template <class T>
+const Type& ClassByName() {
+    static const Type& type = GetRegisteredType(ClassNameIn(__PRETTY_FUNCTION__));
+    return type;
+}
+}  // namespace detail
+
 template <class T>
 Type DescribeType(Ref<T>*) {
     Type type = detail::Basic<Ref<T>>(Kind::Ref, "ref");
-    type.refGet = [](const void* ref) -> Object* { return static_cast<const Ref<T>*>(ref)->Get(); };
+    type.refGet = [](const void* ref) { return Object::Find(static_cast<const Ref<T>*>(ref)->id_); };
     type.refSet = [](void* ref, Object* target) {
-        T* fitting = dynamic_cast<T*>(target);
-        *static_cast<Ref<T>*>(ref) = Ref<T>(fitting);
-        return fitting || !target;
+        Ref<T>& into = *static_cast<Ref<T>*>(ref);
+        into = nullptr;
+        if (!target) return true;
+        if (!target->GetType().Is(detail::ClassByName<T>())) return false;
+        into.object_ = reinterpret_cast<T*>(target);  // Object is the first base of every component
+        into.id_ = target->Id();
+        return true;
     };
-    type.refTarget = &TypeOf<T>;
+    type.refTarget = &detail::ClassByName<T>;
     return type;
 }
 

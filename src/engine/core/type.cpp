@@ -57,6 +57,11 @@ const Type* FindType(std::string_view name) {
     return found == registry().end() ? nullptr : &found->second();
 }
 
+const Type& GetRegisteredType(std::string_view name) {
+    if (const Type* type = FindType(name)) return *type;
+    throw std::logic_error("No class is registered as '" + std::string(name) + "'");
+}
+
 bool Type::Is(const Type& other) const {
     for (const Type* type = this; type; type = type->base)
         if (type == &other) return true;

@@ -110,6 +110,7 @@ private:
 
 // Classes known by name: all components, and records that said REGISTERED.
 const Type* FindType(std::string_view name);
+const Type& GetRegisteredType(std::string_view name);  // throws when there is none
 bool RegisterType(std::string_view name, TypeGetter type);
 
 // Numbers of any width, by their type. Writing refuses what does not fit.

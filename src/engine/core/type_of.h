@@ -180,6 +180,7 @@ public:                                                                         
     using Self_ = Self;                                                                  \
     enum { kFirstMember_ = __COUNTER__ };                                                \
     static void DescribeMember_(::talmo::MemberSlot<-1>); /* hides the base's */         \
+    template <class = void>                                                              \
     static const ::talmo::Type& StaticType() {                                           \
         static const ::talmo::Type type = ::talmo::detail::MakeRecord<Self, Base>(#Self); \
         return type;                                                                     \
@@ -191,6 +192,7 @@ public:                                                                         
 #define FIELD(FieldType, name) FIELD_AS(FieldType, name, #name)
 // For a member that general JSON knows under another name.
 #define FIELD_AS(FieldType, name, json)                                                            \
+    template <class = void> /* made only where the class is described */                           \
     static ::talmo::Field DescribeMember_(::talmo::MemberSlot<__COUNTER__ - kFirstMember_ - 1>) {      \
         return {#name, json, offsetof(Self_, name), &::talmo::TypeOf<FieldType>};                  \
     }                                                                                              \

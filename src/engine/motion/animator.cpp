@@ -6,6 +6,8 @@
 
 namespace talmo {
 
+DESCRIBE(Animator)
+
 Animator::Animator() = default;
 Animator::~Animator() = default;
 

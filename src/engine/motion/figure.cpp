@@ -9,6 +9,8 @@
 
 namespace talmo {
 
+DESCRIBE(Figure)
+
 struct Figure::State {
     struct Part {
         Ref<Rect> joint;  // turns and moves; parts under it hang on it

@@ -6,6 +6,13 @@
 
 namespace talmo {
 
+DESCRIBE(Collider)
+DESCRIBE(BoxCollider)
+DESCRIBE(SphereCollider)
+DESCRIBE(CapsuleCollider)
+DESCRIBE(CylinderCollider)
+DESCRIBE(ConvexCollider)
+
 // Takes a shape in the collider's own measures.
 struct ShapeBuilder {
     std::unique_ptr<btConvexShape> shape;

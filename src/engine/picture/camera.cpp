@@ -11,6 +11,9 @@
 
 namespace talmo {
 
+DESCRIBE(Camera)
+DESCRIBE(FollowCamera)
+
 std::optional<Vec3> Ray::AtHeight(float y) const {
     if (std::abs(direction.y) < 1e-6f) return std::nullopt;
     const float distance = (y - origin.y) / direction.y;

@@ -1,5 +1,10 @@
 #include "engine/picture/pixels.h"
 
+#include <algorithm>
+#include <csetjmp>
+#include <cstdio>
+
+#include <jpeglib.h>
 #include <png.h>
 #include <webp/decode.h>
 
@@ -21,20 +26,79 @@ void Pixels::Unpremultiply() {
     }
 }
 
+namespace {
+
+bool Fits(long width, long height) {
+    return width > 0 && height > 0 && width <= Pixels::kMaxSide && height <= Pixels::kMaxSide;
+}
+
+struct JpegErrors : jpeg_error_mgr {
+    std::jmp_buf giveUp;
+};
+
+// The library leaves with longjmp, so nothing here may need a destructor but what the caller holds.
+bool DecodeJpeg(std::string_view bytes, Pixels& into, std::vector<std::uint8_t>& row) {
+    jpeg_decompress_struct jpeg;
+    JpegErrors errors;
+    jpeg.err = jpeg_std_error(&errors);
+    errors.error_exit = [](j_common_ptr failed) { std::longjmp(static_cast<JpegErrors*>(failed->err)->giveUp, 1); };
+    errors.output_message = [](j_common_ptr) {};
+    if (setjmp(errors.giveUp)) {
+        jpeg_destroy_decompress(&jpeg);
+        return false;
+    }
+    jpeg_create_decompress(&jpeg);
+    jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
+    jpeg_read_header(&jpeg, TRUE);
+    if (!Fits(jpeg.image_width, jpeg.image_height)) std::longjmp(errors.giveUp, 1);
+    jpeg.out_color_space = JCS_RGB;
+    jpeg_start_decompress(&jpeg);
+    into = Pixels(int(jpeg.output_width), int(jpeg.output_height));
+    row.resize(std::size_t(into.width) * 3);
+    while (jpeg.output_scanline < jpeg.output_height) {
+        std::uint8_t* to = into.At(0, int(jpeg.output_scanline));
+        std::uint8_t* from = row.data();
+        jpeg_read_scanlines(&jpeg, &from, 1);
+        for (int x = 0; x < into.width; ++x, to += 4, from += 3) {
+            std::copy_n(from, 3, to);
+            to[3] = 255;
+        }
+    }
+    jpeg_finish_decompress(&jpeg);
+    jpeg_destroy_decompress(&jpeg);
+    return true;
+}
+
+}  // namespace
+
 std::optional<Pixels> Pixels::Load(const std::filesystem::path& file) {
     std::ifstream in(file, std::ios::binary);
-    std::string bytes(std::istreambuf_iterator<char>(in), {});
+    return Decode(std::string(std::istreambuf_iterator<char>(in), {}));
+}
+
+std::optional<Pixels> Pixels::Decode(std::string_view bytes) {
     auto* data = reinterpret_cast<const std::uint8_t*>(bytes.data());
     int width = 0, height = 0;
     if (WebPGetInfo(data, bytes.size(), &width, &height)) {
+        if (!Fits(width, height)) return {};
         Pixels pixels(width, height);
         if (!WebPDecodeRGBAInto(data, bytes.size(), pixels.rgba.data(), pixels.rgba.size(), width * 4)) return {};
+        return pixels;
+    }
+    if (bytes.starts_with("\xFF\xD8")) {
+        Pixels pixels;
+        std::vector<std::uint8_t> row;
+        if (!DecodeJpeg(bytes, pixels, row)) return {};
         return pixels;
     }
     png_image png{};
     png.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) return {};
     png.format = PNG_FORMAT_RGBA;
+    if (!Fits(png.width, png.height)) {
+        png_image_free(&png);
+        return {};
+    }
     Pixels pixels(int(png.width), int(png.height));
     if (!png_image_finish_read(&png, nullptr, pixels.rgba.data(), 0, nullptr)) return {};
     return pixels;

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <optional>
+#include <string_view>
 #include <vector>
 
 namespace talmo {
@@ -20,7 +21,10 @@ struct Pixels {
     void Premultiply();
     void Unpremultiply();
 
-    static std::optional<Pixels> Load(const std::filesystem::path& file);  // PNG or WebP
+    // PNG, WebP or JPEG. None when it is damaged or a side is longer than kMaxSide.
+    static std::optional<Pixels> Load(const std::filesystem::path& file);
+    static std::optional<Pixels> Decode(std::string_view bytes);
+    static constexpr int kMaxSide = 8192;
     bool SavePng(const std::filesystem::path& file) const;
 };
 

@@ -7,6 +7,8 @@
 #include "engine/sound/device.h"
 
 namespace talmo {
+
+DESCRIBE(AudioSource)
 namespace {
 
 // Something that sounds. It keeps its own time, so that it lasts as long without a device.

@@ -5,6 +5,8 @@
 
 namespace talmo {
 
+DESCRIBE(Canvas)
+
 void Canvas::OnEnable() {
     rect_ = Owner().GetOrAddComponent<Rect>();
     rect_->canvas_ = this;

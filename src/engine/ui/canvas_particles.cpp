@@ -5,6 +5,8 @@
 
 namespace talmo {
 
+DESCRIBE(CanvasParticles)
+
 void CanvasParticles::OnEnable() {
     Graphic::OnEnable();
     touchable = false;

@@ -7,6 +7,12 @@
 
 namespace talmo {
 
+DESCRIBE(Control)
+DESCRIBE(Button)
+DESCRIBE(Toggle)
+DESCRIBE(Slider)
+DESCRIBE(TextField)
+
 bool Control::IsInteractable() const { return interactable && IsActiveAndEnabled() && Ui::IsInteractable(Owner()); }
 
 void Control::OnPointerDown(const PointerEvent&) { pressed_ = IsInteractable(); }

@@ -5,6 +5,10 @@
 
 namespace talmo {
 
+DESCRIBE(Graphic)
+DESCRIBE(Box)
+DESCRIBE(Image)
+
 void Graphic::OnEnable() {
     rect_ = Owner().GetOrAddComponent<Rect>();
     // In the order in which they stand on the object, whatever the order of switching on.

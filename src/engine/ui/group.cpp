@@ -2,6 +2,9 @@
 
 namespace talmo {
 
+DESCRIBE(Group)
+DESCRIBE(Mask)
+
 void Group::OnEnable() { Owner().GetOrAddComponent<Rect>()->group_ = this; }
 void Group::OnDisable() {
     if (Rect* rect = Rect::Of(Owner())) rect->group_ = nullptr;

@@ -5,6 +5,15 @@
 
 namespace talmo {
 
+DESCRIBE(LayoutPart)
+DESCRIBE(LayoutItem)
+DESCRIBE(StackLayout)
+DESCRIBE(RowLayout)
+DESCRIBE(ColumnLayout)
+DESCRIBE(GridLayout)
+DESCRIBE(FitContent)
+DESCRIBE(FitAspect)
+
 void LayoutPart::OnEnable() { Owner().GetOrAddComponent<Rect>()->layouts_.push_back(this); }
 void LayoutPart::OnDisable() {
     if (Rect* rect = Rect::Of(Owner())) std::erase(rect->layouts_, this);

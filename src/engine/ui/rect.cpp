@@ -5,6 +5,8 @@
 #include "engine/ui/group.h"
 
 namespace talmo {
+
+DESCRIBE(Rect)
 namespace {
 
 bool ReadAnchorWords(std::string_view text, Anchors& anchors) {

@@ -4,6 +4,8 @@
 #include "engine/ui/canvas.h"
 
 namespace talmo {
+
+DESCRIBE(ScrollView)
 namespace {
 constexpr float kSpringTime = 0.09f;  // seconds to make up most of the way back
 constexpr float kWheelStep = 120;

@@ -11,6 +11,8 @@
 
 namespace talmo {
 
+DESCRIBE(Stage)
+
 Stage::Stage() = default;
 Stage::~Stage() = default;
 

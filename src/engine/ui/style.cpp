@@ -1,5 +1,7 @@
 #include "engine/ui/style.h"
 
+#include <set>
+
 #include "engine/core/content.h"
 #include "engine/core/log.h"
 
@@ -30,37 +32,55 @@ void FillIn(Value& styles) {
     }
 }
 
-const StyleBook& TheBook() {
-    static const StyleBook& book = *[] {
+// Looked up for each graphic in each frame.
+template <class Style>
+using Index = std::unordered_map<std::string_view, const Style*>;
+
+template <class Style>
+Index<Style> MakeIndex(const Dict<Style>& styles) {
+    Index<Style> index;
+    for (const auto& [name, style] : styles) index[name] = &style;
+    return index;
+}
+
+struct IndexedBook {
+    explicit IndexedBook(StyleBook all) : book(std::move(all)) {}
+    const StyleBook book;
+    const Index<BoxStyle> boxes = MakeIndex(book.boxes);
+    const Index<TextStyle> texts = MakeIndex(book.texts);
+};
+
+const IndexedBook& TheBook() {
+    static const IndexedBook& book = *[] {
         Value file = Content::Load(kFile);
         FillIn(file["boxes"]);
         FillIn(file["texts"]);
-        return new StyleBook(Content::Read<StyleBook>(file, kFile));
+        return new IndexedBook(Content::Read<StyleBook>(file, kFile));
     }();
     return book;
 }
 
 template <class Style>
-const Style& Find(const Dict<Style>& styles, std::string_view name) {
-    if (const Style* found = styles.Find(name)) return *found;
-    static std::vector<std::string> missed;
-    if (!name.empty() && std::find(missed.begin(), missed.end(), name) == missed.end()) {
-        missed.emplace_back(name);
+const Style& Find(const Index<Style>& styles, std::string_view name) {
+    if (const auto found = styles.find(name); found != styles.end()) return *found->second;
+    static std::set<std::string, std::less<>> missed;
+    if (!name.empty() && missed.emplace(name).second)
         Log::Error("There is no style '" + std::string(name) + "' in " + kFile);
-    }
     static const Style plain;
     return plain;
 }
+
+const ContentKind styles(kFile, [](const std::string&) { TheBook(); });
 
 }  // namespace
 
 const BoxStyle& Styles::Box(std::string_view name) { return Find(TheBook().boxes, name); }
 const TextStyle& Styles::Text(std::string_view name) { return Find(TheBook().texts, name); }
-bool Styles::HasBox(std::string_view name) { return TheBook().boxes.Has(name); }
-bool Styles::HasText(std::string_view name) { return TheBook().texts.Has(name); }
+bool Styles::HasBox(std::string_view name) { return TheBook().boxes.contains(name); }
+bool Styles::HasText(std::string_view name) { return TheBook().texts.contains(name); }
 
 int Styles::SortingLayer(std::string_view name) {
-    const auto& layers = TheBook().sortingLayers;
+    const auto& layers = TheBook().book.sortingLayers;
     const auto found = std::find(layers.begin(), layers.end(), name);
     if (found == layers.end() && !name.empty()) Log::Error("There is no sorting layer '" + std::string(name) + "'");
     return found == layers.end() ? 0 : int(found - layers.begin());
@@ -69,7 +89,7 @@ int Styles::SortingLayer(std::string_view name) {
 Color Styles::ColorOf(std::string_view nameOrCode, Color fallback) {
     Color color;
     if (nameOrCode.starts_with('#') && TypeOf<Color>().read(&color, Value(nameOrCode))) return color;
-    const Color* named = TheBook().colors.Find(nameOrCode);
+    const Color* named = TheBook().book.colors.Find(nameOrCode);
     return named ? *named : fallback;
 }
 

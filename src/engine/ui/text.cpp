@@ -5,6 +5,8 @@
 #include "engine/ui/style.h"
 
 namespace talmo {
+
+DESCRIBE(Text)
 namespace {
 
 // Outlines don't grow as fast as letters: about 3.5 units at 38, 5 at 76, 6 at 110.
@@ -61,7 +63,6 @@ Vec2 Text::PreferredSize(float width) {
 Text::Source Text::CurrentSource() {
     const RectArea area = GetRect().Area();
     Source source;
-    source.text = text;
     source.room = {area.width, area.height};
     source.corner = {area.x, area.Top()};
     source.size = size;
@@ -79,11 +80,12 @@ TextLayout& Text::Layout() {
 }
 
 void Text::Refresh() {
-    if (Source now = CurrentSource(); !(now == source_)) Rebuild();
+    if (text != laidOutText_ || !(CurrentSource() == source_)) Rebuild();
 }
 
 void Text::Rebuild() {
     source_ = CurrentSource();
+    laidOutText_ = text;
     layout_ = LayOutText(Request(text, source_.room));
     // With no room of its own the text stands around the rectangle.
     const Vec2 room = source_.room;

@@ -45,9 +45,7 @@ class Text final : public Graphic {
 private:
     // What a layout was made from.
     struct Source {
-        std::string text;
-        Vec2 room{-1};
-        Vec2 corner{0};
+        Vec2 corner{0}, room{-1};
         float size = 0, minSize = 0, lineSpacing = 0, letterSpacing = 0;
         int switches = 0;
         bool operator==(const Source&) const = default;
@@ -58,6 +56,7 @@ private:
 
     TextLayout layout_;
     Source source_;
+    std::string laidOutText_;
 };
 
 }  // namespace talmo

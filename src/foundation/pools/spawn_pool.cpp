@@ -3,6 +3,8 @@
 #include <stdexcept>
 
 namespace talmo {
+
+DESCRIBE(SpawnPool)
 namespace {
 
 constexpr std::string_view kCopyMark = "(Clone)";

@@ -3,6 +3,8 @@
 #include "foundation/sdk/f_generics.h"
 
 namespace talmo {
+
+DESCRIBE(FGameObj)
 namespace {
 
 constexpr const char* kHostName = "Orlek";

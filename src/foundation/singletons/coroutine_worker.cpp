@@ -1,6 +1,8 @@
 #include "foundation/singletons/coroutine_worker.h"
 
 namespace talmo {
+
+DESCRIBE(CoroutineWorker)
 namespace {
 constexpr double kDelay = 0.5;
 

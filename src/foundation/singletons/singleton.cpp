@@ -1,6 +1,12 @@
 #include "foundation/singletons/singleton.h"
 
-namespace talmo::detail {
+#include "foundation/singletons/event_manager.h"
+
+namespace talmo {
+
+DESCRIBE(EventManager)
+
+namespace detail {
 namespace {
 std::string Describe(const Component& component) {
     return component.Owner().name + " (" + component.GetType().name + ")";
@@ -48,4 +54,5 @@ void UnregisterKeptSingleton(Ref<Component>& slot, const Component& self, bool o
     }
 }
 
-}  // namespace talmo::detail
+}  // namespace detail
+}  // namespace talmo

@@ -5,6 +5,8 @@
 #include "foundation/time/date_time_extension.h"
 
 namespace talmo {
+
+DESCRIBE(SystemRealTime)
 namespace {
 constexpr double kAnswerSeconds = 10;
 constexpr double kRetrySeconds = 0.5;

@@ -8,6 +8,8 @@
 
 namespace talmo {
 
+DESCRIBE(ItemInGame)
+
 ItemTransformData& ItemInGame::ItemTransformDataPrimitive() {
     if (!placement_) placement_ = std::make_shared<ItemTransformData>();
     return *placement_;

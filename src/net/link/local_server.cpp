@@ -3,7 +3,6 @@
 #include <arpa/inet.h>
 #include <fcntl.h>
 #include <netinet/in.h>
-#include <signal.h>
 #include <spawn.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
@@ -20,7 +19,7 @@ extern char** environ;
 
 namespace talmo {
 
-std::unique_ptr<LocalServer> LocalServer::Start(const Options& options, std::string& error) {
+LocalServer::LocalServer(const Options& options) {
     auto script = Files::ContentFolder().parent_path() / "server" / "main.js";
     std::vector<std::string> words = {"node", script.string(), "--with-parent",
         "--port", std::to_string(options.port), "--udp-port", std::to_string(options.udpPort)};
@@ -30,45 +29,33 @@ std::unique_ptr<LocalServer> LocalServer::Start(const Options& options, std::str
     arguments.push_back(nullptr);
 
     int in[2], out[2];
-    if (pipe2(in, O_CLOEXEC) != 0 || pipe2(out, O_CLOEXEC) != 0) {
-        error = "no pipe";
-        return nullptr;
-    }
+    if (pipe2(in, O_CLOEXEC) != 0 || pipe2(out, O_CLOEXEC) != 0) return;
     posix_spawn_file_actions_t actions;
     posix_spawn_file_actions_init(&actions);
     posix_spawn_file_actions_adddup2(&actions, in[0], 0);
     posix_spawn_file_actions_adddup2(&actions, out[1], 1);
-    pid_t process = -1;
-    int failure = posix_spawnp(&process, "node", &actions, nullptr, arguments.data(), environ);
+    if (posix_spawnp(&process_, "node", &actions, nullptr, arguments.data(), environ) != 0) process_ = -1;
     posix_spawn_file_actions_destroy(&actions);
     close(in[0]);
     close(out[1]);
-    std::unique_ptr<LocalServer> server(new LocalServer);
-    server->lifeline_ = in[1];
-    server->process_ = failure ? -1 : process;
+    lifeline_ = in[1];
+    greeting_ = out[0];
+}
 
+void LocalServer::AwaitReady() {
     std::string greeting;
-    char letter;
-    while (!failure && read(out[0], &letter, 1) == 1 && letter != '\n') greeting += letter;
-    close(out[0]);
+    for (char letter; read(greeting_, &letter, 1) == 1 && letter != '\n';) greeting += letter;
     char host[64];
-    if (std::sscanf(greeting.c_str(), "Talmo server on %63s port %d udp %d", host, &server->port_,
-                    &server->udpPort_) != 3) {
-        error = failure ? "node was not found" : "the game's server did not start";
-        return nullptr;
-    }
-    return server;
+    if (std::sscanf(greeting.c_str(), "Talmo server on %63s port %d udp %d", host, &port_, &udpPort_) != 3)
+        throw std::runtime_error(process_ < 0 ? "node was not found" : "the game's server did not start");
 }
 
 LocalServer::~LocalServer() {
     if (lifeline_ >= 0) close(lifeline_);
-    if (process_ <= 0) return;
-    for (int tries = 0; tries < 200; ++tries) {
-        if (waitpid(process_, nullptr, WNOHANG) != 0) return;
+    if (greeting_ >= 0) close(greeting_);
+    constexpr int kPatience = 100;
+    for (int tries = 0; process_ > 0 && tries < kPatience && waitpid(process_, nullptr, WNOHANG) == 0; ++tries)
         usleep(10'000);
-    }
-    kill(process_, SIGKILL);
-    waitpid(process_, nullptr, 0);
 }
 
 bool LocalServer::IsListening(int port) {

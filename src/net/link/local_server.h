@@ -1,6 +1,6 @@
 #pragma once
 // The game's server as a program of its own on this machine. It ends with this object, and also when the game
-// dies without destroying it.
+// dies without destroying it; while other games are connected it stays until they have left.
 #include <filesystem>
 #include <memory>
 #include <string>
@@ -15,8 +15,8 @@ public:
         std::filesystem::path data;  // where it keeps accounts; empty for its own folder
     };
 
-    // Null when it does not start. Waits until it listens.
-    static std::unique_ptr<LocalServer> Start(const Options& options, std::string& error);
+    explicit LocalServer(const Options& options);  // does not wait for it
+    void AwaitReady();                             // throws when it does not start
     static bool IsListening(int port);  // some server on this machine
     ~LocalServer();
     LocalServer(const LocalServer&) = delete;
@@ -29,8 +29,8 @@ public:
     static std::string Received(int port, const std::string& event);  // JSON
 
 private:
-    LocalServer() = default;
     int process_ = -1;
+    int greeting_ = -1;
     int lifeline_ = -1;  // the server ends when this is closed
     int port_ = 0;
     int udpPort_ = 0;

@@ -36,6 +36,7 @@ private:
         if (during) during(hook);
     }
 };
+DESCRIBE(Witness)
 
 class Objects : public CoreTest {
 protected:

@@ -14,6 +14,7 @@ class Lamp : public Component {
     void Say(const std::string& what) { said += what; }
     OPERATION(Say);
 };
+DESCRIBE(Lamp)
 
 class TemplateTest : public CoreTest {};
 

@@ -18,6 +18,7 @@ class Row : public Component {
     OPERATION(Hear);
     std::string heard;
 };
+DESCRIBE(Row)
 
 class AnimatorTest : public testing::Test {
 protected:

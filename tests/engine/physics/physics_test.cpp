@@ -22,6 +22,7 @@ class Hears : public TriggerListener {
     }
     void OnTriggerExit(Collider& other) override { heard.push_back(Owner().name + " leaves " + other.Owner().name); }
 };
+DESCRIBE(Hears)
 
 class Bounces : public CollisionListener {
     COMPONENT(Bounces, CollisionListener);
@@ -32,6 +33,7 @@ class Bounces : public CollisionListener {
         hit.other.AttachedBody()->SetVelocity(0.8f * (v - 2 * glm::dot(v, n) * n));
     }
 };
+DESCRIBE(Bounces)
 
 class PhysicsTest : public testing::Test {
 protected:

@@ -1,0 +1,20 @@
+#pragma once
+#include <memory>
+
+#include "engine/core/run_options.h"
+#include "net/link/local_server.h"
+
+namespace talmo {
+
+// The server that this run plays with: the one of --server, one that already runs on this machine, or its own,
+// which ends with it. A play script always has its own, since it may disturb it.
+class GameServer {
+public:
+    explicit GameServer(const RunOptions& options);  // does not wait for it
+    void AwaitReady();  // without a server the game goes on as if the network were bad
+
+private:
+    std::unique_ptr<LocalServer> own_;
+};
+
+}  // namespace talmo

@@ -1,0 +1,160 @@
+#include "level/board/map_controller.h"
+
+#include "data/ids/data_service.h"
+#include "level/loading/in_game_assets_data.h"
+
+namespace talmo {
+
+DESCRIBE(BoardView)
+
+DESCRIBE(MapController)
+namespace {
+
+// Takes out of a pending list what is in view, in its order.
+template <class T, class IsDue>
+std::vector<T> TakeDue(std::vector<T>& pending, IsDue isDue) {
+    auto firstDue = std::stable_partition(pending.begin(), pending.end(), [&](const T& one) { return !isDue(one); });
+    std::vector<T> due(std::make_move_iterator(firstDue), std::make_move_iterator(pending.end()));
+    pending.erase(firstDue, pending.end());
+    return due;
+}
+
+auto IsIn(const BoardView::Area& view) {
+    return [view](const MapController::Placement& item) { return item->IsInRangeXZ(view.min, view.max); };
+}
+
+}  // namespace
+
+void MapController::InitDataHandler(InGameAssetsData& loader) {
+    inGameAssetData_ = &loader;
+    origin_ = loader.FinalLevelMapData()->Clone();
+    handler_ = std::make_unique<talmo::LevelMapDataHandler>(*origin_);
+    activatingItemInGame_.clear();
+}
+
+// --- Spawning -------------------------------------------------------------------------------------
+
+bool MapController::SpawnTile(const TileData& data) {
+    MapTile* tile = inGameAssetData_->SpawnTile(data.id, tileContainer);
+    if (!tile) {
+        Log::Error("Null " + data.id);
+        return false;
+    }
+    tile->Init(data);
+    mapTiles_.push_back(tile);
+    return true;
+}
+
+ItemInGame* MapController::SpawnItem(const Placement& placement, bool isMapItem) {
+    ItemInGame* item = inGameAssetData_->SpawnItem(placement->id, itemContainer);
+    if (!item) {
+        Log::Error("Null " + placement->id);
+        return nullptr;
+    }
+    item->ResetPhysics();
+    if (isMapItem && placement->id != DataService::BombItemId) item->SetRigidbodyKinematic(true);
+    item->Init(placement);
+    itemInGame_.push_back(item);
+    activatingItemInGame_.push_back(item);
+    return item;
+}
+
+Task MapController::IEPreloadAssets() {
+    constexpr int kTilesAFrame = 20, kItemsAFrame = 10;
+    BoardView::Area view = cameraView->GetMinMaxPos();
+    itemInGame_.clear();
+    activatingItemInGame_.clear();
+    mapTiles_.clear();
+    onPreload();
+
+    // The rim stands before any item can move.
+    auto tiles = TakeDue(handler_->tilesData, [&](const TileData& tile) {
+        return DataService::IsEdgeTile(tile.id) || tile.posData.IsInRangeXZ(view.min, view.max);
+    });
+    int counter = 0;
+    for (const TileData& tile : tiles) {
+        if (!SpawnTile(tile) || ++counter < kTilesAFrame) continue;
+        counter -= kTilesAFrame;
+        co_await NextFrame();
+    }
+    onTilesPlaced();
+    for (auto* pending :
+         {&handler_->itemTransformsData, &handler_->coinTransformsData, &handler_->eventItemTransformsData}) {
+        bool isMapItem = pending == &handler_->itemTransformsData;
+        for (const Placement& placement : TakeDue(*pending, IsIn(view))) {
+            ItemInGame* item = SpawnItem(placement, isMapItem);
+            if (!item) continue;
+            if (!isMapItem) onSpawned(*item, placement);
+            if (++counter < kItemsAFrame) continue;
+            counter -= kItemsAFrame;
+            co_await NextFrame();
+        }
+    }
+    WakeAllButFood();
+}
+
+void MapController::CheckAndSpawnObjects() {
+    BoardView::Area view = cameraView->GetMinMaxPos();
+    auto tiles = TakeDue(handler_->tilesData,
+                         [&](const TileData& tile) { return tile.posData.IsInRangeXZ(view.min, view.max); });
+    for (const TileData& tile : tiles) SpawnTile(tile);
+    if (!tiles.empty()) onTilesPlaced();
+
+    bool spawned = false;
+    for (auto* pending :
+         {&handler_->itemTransformsData, &handler_->coinTransformsData, &handler_->eventItemTransformsData}) {
+        for (const Placement& placement : TakeDue(*pending, IsIn(view))) {
+            ItemInGame* item = SpawnItem(placement, pending == &handler_->itemTransformsData);
+            if (!item) continue;
+            onSpawned(*item, placement);
+            spawned = true;
+        }
+    }
+    if (spawned) WakeAllButFood();
+}
+
+// Food rests where it was put until something touches it; all else falls into place.
+void MapController::WakeAllButFood() {
+    for (const Ref<ItemInGame>& item : itemInGame_)
+        if (item && !item->IsFood()) item->SetRigidbodyKinematic(false);
+}
+
+ItemInGame* MapController::SpawnItemInContainer(const std::string& id) {
+    return inGameAssetData_ ? inGameAssetData_->SpawnItem(id, itemContainer) : nullptr;
+}
+
+void MapController::DeActiveItem(ItemInGame& item) { item.ActiveFlag = item.UsingFlag = false; }
+
+// --- Questions ------------------------------------------------------------------------------------
+
+bool MapController::IsActivatingItemInGameEmpty() const {
+    return std::none_of(activatingItemInGame_.begin(), activatingItemInGame_.end(),
+                        [](const Ref<ItemInGame>& item) { return item && item->ActiveFlag; });
+}
+
+bool MapController::IsObjectsEmpty() const {
+    return handler_ && handler_->itemTransformsData.empty() && handler_->coinTransformsData.empty() &&
+           IsActivatingItemInGameEmpty();
+}
+
+bool MapController::IsRequired(const std::string& id) const {
+    const int* left = handler_ ? handler_->itemRequire.Find(DataService::GetRawId(id)) : nullptr;
+    return left && *left > 0;
+}
+
+std::vector<ItemInGame*> MapController::GetObjectiveItemList(bool includeActive) const {
+    std::vector<ItemInGame*> items;
+    for (const Ref<ItemInGame>& item : itemInGame_)
+        if (item && IsRequired(item->Data()->id) && (includeActive || item->Owner().IsActive())) items.push_back(item);
+    return items;
+}
+
+std::vector<MapController::Placement> MapController::GetObjectiveItemTransformList() const {
+    std::vector<Placement> items;
+    if (handler_)
+        for (const Placement& item : handler_->itemTransformsData)
+            if (IsRequired(item->id)) items.push_back(item);
+    return items;
+}
+
+}  // namespace talmo

@@ -1,0 +1,70 @@
+#pragma once
+// Which levels and boosters are open, and all that follows from a won level.
+#include <functional>
+#include <vector>
+
+#include "data/catalogue/item_types.h"
+#include "engine/core/signal.h"
+#include "net/messages/gated_message.h"
+#include "net/sync/level_messages.h"
+
+namespace talmo {
+
+// What a won level sets off, in this order. Each room fills in its own step.
+struct AfterWin {
+    std::function<void(int level, int stars)> attribution;   // "af_level_achieved"
+    std::function<void(std::string name)> attributionMark;   // every fifth level, later every fiftieth
+    std::function<void()> levelResult;                       // "cs_level_result"
+    std::function<void()> difficulty;
+    std::function<void()> levelPlayInfo;                     // "cs_level_play_info"
+    std::function<void()> balloonStreak;
+    std::function<int()> tryTimes = [] { return 0; };
+    std::function<void()> clearTries;
+    std::function<void()> eventSchedule;
+    std::function<void(int stars)> chests;
+    std::function<void()> goldenTreasure, race, hiddenTreasure, pinBall;
+    std::function<void()> seasonPass;  // only above its unlock level
+    std::function<void()> party, starTournament, teamCollection, piggyBank, duel, spaceJump, towerClimb;
+    std::function<void()> sessionLog;
+};
+
+namespace LevelManager {
+
+int GetMaxLevelUnlocked();
+
+struct BoosterUnlock {
+    Booster_PowerUp_Type type;
+    int level;
+};
+std::vector<BoosterUnlock> BoosterTypeUnlockDictionary();  // by level
+int GetLevelUnlockBooster(Booster_PowerUp_Type type);      // 0 when the configuration doesn't name it
+bool NeedToShowBoosterUnlockTUT(int level, Booster_PowerUp_Type type);
+
+inline AfterWin afterWin;
+// `streakCache` is the win streak that the player had when the level began.
+void CompleteLevel(int level, int streakCache, int stars, bool save);
+
+}  // namespace LevelManager
+
+struct CsGetEloDif : CSMessageWaitLoginSuccess {
+    MESSAGE(CsGetEloDif, CSMessageWaitLoginSuccess, "cs_get_elo_dif")
+    FIELD(int, level) = 0;
+    FIELD(int, configValue) = 0;
+    FIELD(std::optional<std::vector<int>>, levelList);
+    CsGetEloDif() = default;
+    CsGetEloDif(int level, int levels, int configValue);  // the first levels that are no coin levels
+};
+
+struct ScGetEloDif : SCMessage {
+    SERVER_MESSAGE(ScGetEloDif, "sc_get_elo_dif")
+    FIELD(int, level) = 0;
+    FIELD(int, eloDif) = 0;
+    FIELD(int, apply) = 0;
+    FIELD(std::shared_ptr<LevelCustomRuntimeInfo>, overrideInfo);
+    void OnData() override;
+
+    // level, eloDif, apply, overrideInfo
+    static inline Signal<int, int, int, std::shared_ptr<LevelCustomRuntimeInfo>> OnGetEloDifEvent;
+};
+
+}  // namespace talmo

@@ -1,0 +1,128 @@
+#include "net/account/avatar_pictures.h"
+
+#include <map>
+
+#include "data/save/data_manager.h"
+#include "engine/core/files.h"
+#include "engine/core/http.h"
+#include "engine/core/log.h"
+#include "engine/core/object.h"
+#include "engine/core/run_options.h"
+#include "engine/core/threads.h"
+#include "engine/picture/gpu.h"
+
+namespace talmo {
+namespace {
+
+constexpr std::size_t kMaxBytes = 4 << 20;
+
+[[maybe_unused]] const PlayerValue hostOption("avatar_host",
+    [](const std::string& address) { AvatarPictures::host = address; });
+
+bool fetchOwnAnew = false;
+
+// One download a view. A later one makes the earlier ones stale.
+struct Download {
+    ObjectId view;
+    AvatarPictures::Show showIn;
+    int code;
+    std::uint64_t number;
+};
+std::map<std::uint32_t, std::uint64_t> newest;  // by the view's slot
+std::uint64_t lastNumber = 0;
+
+bool IsWanted(const Download& download) {
+    auto found = newest.find(download.view.slot);
+    return Object::IsAlive(download.view) && found != newest.end() && found->second == download.number;
+}
+
+void ShowIfAny(const AvatarPictures::Show& show, std::shared_ptr<Texture> picture) {
+    if (picture) show(std::move(picture));
+}
+
+std::shared_ptr<Texture> ToTexture(Pixels pixels) {
+    pixels.Premultiply();
+    return std::make_shared<Texture>(pixels, TextureOptions{.mipmaps = true});
+}
+
+void Keep(const Pixels& pixels, const std::filesystem::path& file) {
+    const auto temporary = std::filesystem::path(file) += ".tmp";
+    std::error_code error;
+    if (pixels.SavePng(temporary)) std::filesystem::rename(temporary, file, error);
+    else error = std::make_error_code(std::errc::io_error);
+    if (error) Log::Error("Picture not kept: " + file.string());
+    else Log::Info("Texture saved to: " + file.string());
+}
+
+// `done` gets the picture, or none; on the main thread.
+void Fetch(const std::string& url, int code, std::function<void(std::optional<Pixels>)> done) {
+    Http::Send({.url = url, .maxSize = kMaxBytes}, [code, done = std::move(done)](HttpResponse response) {
+        if (!response.IsSuccess()) {
+            Log::Error("Error downloading image: " +
+                       (response.error.empty() ? std::to_string(response.status) : response.error));
+            return done(std::nullopt);
+        }
+        Workers::Run([code, done, file = AvatarPictures::FileOf(code), bytes = std::move(response.body)] {
+            auto pixels = Pixels::Decode(bytes);
+            if (pixels) Keep(*pixels, file);
+            else Log::Error("ERROR___ not a picture");
+            MainThread::Post([done, pixels = std::move(pixels)]() mutable { done(std::move(pixels)); });
+        });
+    });
+}
+
+void Finish(const Download& download, std::optional<Pixels> pixels) {
+    if (!IsWanted(download)) return;
+    newest.erase(download.view.slot);
+    ShowIfAny(download.showIn, pixels ? ToTexture(std::move(*pixels)) : AvatarPictures::defaultPicture());
+}
+
+void FetchFromHost(const Download& download) {
+    if (!IsWanted(download)) return;
+    if (AvatarPictures::host.empty()) return Finish(download, std::nullopt);
+    ShowIfAny(download.showIn, AvatarPictures::defaultPicture());
+    Fetch(AvatarPictures::host + "/avatars/" + std::to_string(download.code) + ".jpg", download.code,
+        [download](auto pixels) { Finish(download, std::move(pixels)); });
+}
+
+void Start(const Object& view, int code, const std::string& address, AvatarPictures::Show show) {
+    Download download{view.Id(), std::move(show), code, ++lastNumber};
+    newest[view.Id().slot] = download.number;
+    // The address comes from another player.
+    if (!address.starts_with("https://") && !address.starts_with("http://")) return FetchFromHost(download);
+    Fetch(address, code, [download](auto pixels) {
+        if (pixels) Finish(download, std::move(pixels));
+        else FetchFromHost(download);
+    });
+}
+
+}  // namespace
+
+std::filesystem::path AvatarPictures::FileOf(int code) { return Files::DataFolder() / (std::to_string(code) + ".png"); }
+
+void AvatarPictures::Load(const Object& view, int code, const std::string& address, Show show) {
+    newest.erase(view.Id().slot);
+    if (code == DataManager::Instance().Code() && std::exchange(fetchOwnAnew, false))
+        return Start(view, code, address, std::move(show));
+    const auto file = FileOf(code);
+    if (std::filesystem::exists(file)) {
+        if (auto pixels = Pixels::Load(file)) return show(ToTexture(std::move(*pixels)));
+        Log::Error("ERROR___ damaged picture " + file.string());
+        Forget(code);
+    }
+    Start(view, code, address, std::move(show));
+}
+
+void AvatarPictures::LoadOwn(const Object& view, Show show) {
+    auto& player = DataManager::Instance();
+    Load(view, player.Code(), player.AvatarUrl(), std::move(show));
+}
+
+void AvatarPictures::FetchOwnAnew() { fetchOwnAnew = true; }
+
+void AvatarPictures::Forget(int code) {
+    std::error_code ignored;
+    std::filesystem::remove(FileOf(code), ignored);
+}
+
+}  // namespace talmo

@@ -1,0 +1,95 @@
+#include "net/account/binding.h"
+
+#include "data/config/game_config.h"
+#include "data/config/orlek_config.h"
+#include "data/save/data_manager.h"
+#include "data/wallet/constant.h"
+#include "engine/core/files.h"
+#include "engine/core/json.h"
+#include "engine/core/log.h"
+#include "foundation/singletons/event_manager.h"
+#include "net/account/avatar_pictures.h"
+#include "net/link/net_monobehavior.h"
+#include "net/sync/record_messages.h"
+
+namespace talmo {
+namespace {
+
+constexpr int kPictureFromAddress = -1;
+
+DataManager& Player() { return DataManager::Instance(); }
+
+void PayReward() {
+    const int coins = OrlekConfig::Instance<GameConfig>().LOGIN_FB_COIN_REWARD;
+    if (coins > 0) {
+        const int balance = Constant::CurrencyManager::Currency();
+        Constant::CurrencyManager::AddCurrency(coins, SourceSinkTypeEnum::LoginFacebook, balance, balance + coins,
+            {"Login_Facebook", "Reward after login facebook"}, false);
+    }
+    Binding::OnRewardPaid();
+}
+
+void TakeProfile(const std::string& json) {
+    BindData profile;
+    if (Json::Read(json, profile)) return;  // an unreadable profile binds the account all the same
+    UserData& user = *Player().ClientData().userData;
+    user.fb_id = profile.fb_id;
+    user.google_id = profile.google_id;
+    user.apple_id = profile.apple_id;
+    user.avatar_url = profile.avatar_url;
+    user.displayName = profile.displayName;
+    if (profile.fb_id.empty()) return;
+    PayReward();
+    auto& events = EventManager::Instance();
+    events.OnChangeAvatarAndFrame(Player().Code(), kPictureFromAddress, user.avatar_url, Player().FrameUsingIndex(),
+        Player().FrameUsingExpiration());
+    events.OnChangeName();
+}
+
+}  // namespace
+
+void Binding::LoginFb(const std::string& userId, const std::string& userName, const std::string& pictureUrl) {
+    if (!Player().FB_id().empty() || !NetMonobehavior::sessionActive) return;
+    BindData profile;
+    profile.displayName = userName;
+    profile.fb_id = userId;
+    profile.avatar_url = pictureUrl;
+    CsBindData request;
+    request.bind_type = NameOf(BindType::facebook);
+    request.bind_id = userId;
+    request.bind_data = Json::Write(profile);
+    request.Send();
+}
+
+void Binding::BindReponse(const ScBindRsp& reply) {
+    std::string status = reply.bind_status;
+    std::transform(status.begin(), status.end(), status.begin(), [](unsigned char c) { return std::toupper(c); });
+    if (status != "FIRST_TIME") return;
+    UserData& user = *Player().ClientData().userData;
+    user.bind_type = reply.bind_type;
+    user.bind_id = reply.bind_id;
+    user.bind_data = reply.bind_data;
+    Player().AvatarId() = kPictureFromAddress;
+    if (!reply.bind_data.empty()) TakeProfile(reply.bind_data);
+    Player().SaveData_Local(true);
+    Preferences::Delete("DailyQuest");
+    Log::Info("Bind______succes");
+    Player().RestartGameNow();
+}
+
+void Binding::BindDataFromServer(const ClientData& copy) {
+    if (!copy.userData || !copy.gameData) return Log::Error("The bound record belongs to nobody");
+    copy.userData->avatar_id = kPictureFromAddress;
+    const int code = copy.userData->code;
+    TakeOverRecord(copy);
+    AvatarPictures::Forget(code);
+}
+
+void Binding::UpdateUserNameAndUrlFromFb(const std::string& name, const std::string& pictureUrl) {
+    UserData& user = *Player().ClientData().userData;
+    user.userName = name;
+    user.avatar_url = pictureUrl;
+    Player().SaveData_Local(true);
+}
+
+}  // namespace talmo

@@ -1,0 +1,90 @@
+#include "net/account/login.h"
+
+#include "data/config/build_constant.h"
+#include "data/neighbours.h"
+#include "data/save/data_manager.h"
+#include "engine/core/log.h"
+#include "engine/core/time.h"
+#include "net/link/net_monobehavior.h"
+#include "net/messages/send_message_worker.h"
+
+namespace talmo {
+namespace {
+
+constexpr int kAccepted = 0;
+constexpr int kRefused = 1;
+constexpr int kNothingToUpdate = 0;
+constexpr int kWantsLocalRecord = 1;
+constexpr int kAvatars = 7;
+
+DataManager& Data() { return DataManager::Instance(); }
+
+Task LogIn() {
+    co_await Until([] { return NetMonobehavior::sessionActive && Data().IsGameDataValid(); });
+    const UserData& user = *Data().ClientData().userData;
+    CsLogin login;
+    login.code = user.code;
+    login.token = user.token;
+    login.device_id = user.device_id;
+    login.sequence = Data().ClientData().sequence;
+    login.app_version_int = BuildConstant::VerInt();
+    login.Send();
+    Login::startServices();
+}
+
+Task AfterFirstLogin() {
+    co_await Until(&Login::Succeeded);
+    Login::OnFirstLogin.RaiseGuarded();
+    DataManager::OnLoginSuccessEvent();
+}
+
+Task TellAccount() {
+    co_await Until([] { return Data().Code() != 0; });
+    Login::OnAccountKnown.RaiseGuarded(Data().Code());
+}
+
+[[maybe_unused]] const SignalToken started = DataManager::OnStartedEvent.Add([] {
+    Data().StartTask(AfterFirstLogin());
+    Data().StartTask(TellAccount());
+});
+
+// A session that begins again before the login went out must not log in twice.
+TaskHandle loggingIn;
+
+}  // namespace
+
+bool Login::Succeeded() { return !DataManager::IsNull() && Data().LoginSuccess(); }
+
+void Login::Clear() {
+    if (!DataManager::IsNull()) Data().SetLoginSuccess(false);
+}
+
+void Login::StartSession() {
+    if (DataManager::IsNull()) return;
+    Clear();
+    loggingIn.Stop();
+    loggingIn = Data().StartTask(LogIn());
+}
+
+void Login::OnReply(const ScLogin& reply) {
+    if (reply.login_status == kRefused) return Log::Error("ERROR____" + reply.error_message);
+    if (reply.login_status != kAccepted) return;
+    if (reply.update_status != kWantsLocalRecord && reply.update_status != kNothingToUpdate) return;
+    Data().SetLoginSuccess(true);
+    DataManager::OnLoginSuccessEvent();
+    if (reply.update_status == kWantsLocalRecord) {
+        Data().SaveData_Local(true);
+        Data().UpdateDataToServer();
+    }
+}
+
+void Login::OnNewAccount(const ScNewAccount& reply) {
+    SendMessageWorker::Instance().ForgetRecordOf(Data().Code(), reply.code);
+    Data().StartNewAccount(reply.code, reply.token);
+    Data().AvatarId() = Random::Range(0, kAvatars);
+    Data().SetLoginSuccess(true);
+    Data().SaveData_Local(true);
+    Data().UpdateDataToServer();
+}
+
+}  // namespace talmo

@@ -1,0 +1,58 @@
+// Play scripts may disturb the server, see what it received, and read the state of the link.
+#include "engine/core/json.h"
+#include "engine/core/threads.h"
+#include "engine/core/time.h"
+#include "engine/script/play_script.h"
+#include "engine/script/state.h"
+#include "net/account/login.h"
+#include "net/link/local_server.h"
+#include "net/link/net_monobehavior.h"
+
+namespace talmo {
+namespace {
+
+const StateValue connected("connected", [] { return Value(NetMonobehavior::sessionActive); });
+const StateValue loggedIn("loggedIn", [] { return Value(Login::Succeeded()); });
+
+struct Answer {
+    bool isHere = false;
+    std::string text, error;
+};
+
+// On a worker, so that the game's frames go on.
+std::shared_ptr<Answer> Ask(std::function<std::string()> ask) {
+    auto answer = std::make_shared<Answer>();
+    Workers::Run([answer, ask = std::move(ask)] {
+        std::string text, error;
+        try {
+            text = ask();
+        } catch (const std::exception& failure) {
+            error = failure.what();
+        }
+        MainThread::Post([answer, text, error] { *answer = {true, text, error}; });
+    });
+    return answer;
+}
+
+const ScriptStep server("server $command", [](ScriptWords words) -> Task {
+    auto answer = Ask([line = words.Text(0)] { return LocalServer::Command(NetworkConstant::PORT, line); });
+    auto isHere = [answer] { return answer->isHere; };
+    co_await Until(isHere);
+    if (!answer->error.empty()) throw ScriptFailure(answer->error);
+});
+
+const ScriptStep serverHeard("until server heard $event within #seconds", [](ScriptWords words) -> Task {
+    const double end = Time::UnscaledNow() + words.Number(1);
+    while (true) {
+        auto answer = Ask([event = words.Text(0)] { return LocalServer::Received(NetworkConstant::PORT, event); });
+        while (!answer->isHere) co_await NextFrame();
+        if (!answer->error.empty()) throw ScriptFailure(answer->error);
+        Value heard;
+        if (!Json::Parse(answer->text, heard) && !heard["received"].Items().empty()) co_return;
+        if (Time::UnscaledNow() >= end) throw ScriptFailure("the server did not hear it");
+        co_await NextFrame();
+    }
+});
+
+}  // namespace
+}  // namespace talmo

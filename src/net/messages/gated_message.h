@@ -1,0 +1,29 @@
+#pragma once
+// Requests that make sense only for a player who is logged in. They leave at once when nothing stands in the way,
+// and otherwise wait in the send queue, in the order in which they were given.
+#include "net/messages/message.h"
+
+namespace talmo {
+
+struct CSMessageWaitLoginSuccess : CSMessage {
+    RECORD_FROM(CSMessageWaitLoginSuccess, CSMessage)
+
+    using OnReply = std::function<void(const CSSCResponse&)>;
+
+    void Send();     // hides the direct ways on purpose
+    void SendNow();  // past the gate
+    // Refuses at once without a connection or a login: the handler then gets a reply made here.
+    void SendIfHasSessionAndLoginSuccess(const FFuture& marker, int timeoutSeconds, OnReply onReply);
+
+private:
+    friend class SendMessageWorker;
+    void SendWithReply();
+    void Release();  // out of the queue
+
+    bool csscResponse_ = false;  // waits for a reply
+    const FFuture* cacheFFuture_ = nullptr;
+    int cacheTimeout_ = 0;
+    OnReply cacheActionOnResponse_;
+};
+
+}  // namespace talmo

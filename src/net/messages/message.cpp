@@ -1,0 +1,62 @@
+#include "net/messages/message.h"
+
+#include <map>
+#include <stdexcept>
+
+#include "engine/core/json.h"
+#include "net/link/udp.h"
+#include "net/session/future.h"
+#include "net/session/session.h"
+
+namespace talmo {
+namespace {
+
+std::map<std::string, FClientManager::Make, std::less<>>& Known() {
+    static std::map<std::string, FClientManager::Make, std::less<>> known;
+    return known;
+}
+
+}  // namespace
+
+std::string FMessage::Body() const { return Json::WriteAs(GetType(), this, {}); }
+
+void CSMessage::Send(bool important) { SocketClient::Send(*this, important); }
+void CSMessage::Send(TransportType transport) {
+    if (transport == TransportType::UDP) UDPNetworkManager::Instance().SendStamped(*this);
+    else Send();
+}
+void CSMessage::Broadcast(std::string_view, TransportType transport) { Send(transport); }
+std::shared_ptr<FFuture> CSMessage::Send(const FFuture& marker, int timeoutSeconds) {
+    return SocketClient::Send(*this, marker, timeoutSeconds);
+}
+
+bool FClientManager::Add(std::string_view event, Make make) {
+    Known().insert_or_assign(std::string(event), make);
+    return true;
+}
+
+std::vector<std::string> FClientManager::GetEvents() {
+    std::vector<std::string> events;
+    for (const auto& [event, make] : Known()) events.push_back(event);
+    return events;
+}
+
+std::unique_ptr<SCMessage> FClientManager::Read(std::string_view event, const Value& body) {
+    auto known = Known().find(event);
+    if (known == Known().end()) return nullptr;
+    auto message = known->second();
+    // A fresh record, thrown away when the body turns out not to fit.
+    static const Value kNothing{Value::Map()};
+    if (JsonError error = Json::FromValue(message->GetType(), message.get(), body.IsNull() ? kNothing : body, {}))
+        throw std::runtime_error(std::string(event) + ": " + error.Text());
+    return message;
+}
+
+CSSCResponse::CSSCResponse(std::optional<std::string> id, bool success, std::string message, std::string code)
+    : success(success), code(std::move(code)), message(std::move(message)) {
+    _id = std::move(id);
+}
+
+void CSSCResponse::OnData() { FFutureManager::Instance().OnResponse(*this); }
+
+}  // namespace talmo

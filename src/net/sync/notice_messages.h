@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/core/signal.h"
+#include "net/messages/gated_message.h"
+
+namespace talmo {
+
+struct PopupAction {
+    RECORD(PopupAction)
+    FIELD(std::string, actionType);
+    FIELD(std::string, data);
+};
+
+// A notice that the server puts before the player.
+struct SCNotifyFromServer : SCMessage {
+    SERVER_MESSAGE(SCNotifyFromServer, "sc_popup_data")
+    FIELD(std::string, type);
+    FIELD(std::string, title);
+    FIELD(std::string, content);
+    FIELD(PopupAction, action);
+    void OnData() override { OnNotice(*this); }
+
+    static inline Signal<const SCNotifyFromServer&> OnNotice;
+};
+
+struct CSClaimRankingReward : CSMessage {
+    MESSAGE(CSClaimRankingReward, CSMessage, "cs_claim_ranking_reward")
+    FIELD(std::string, rank);
+};
+
+// Rooms to talk in. The server may use them; this game sends none of these.
+struct CSJoinRoom : CSMessageWaitLoginSuccess {
+    MESSAGE(CSJoinRoom, CSMessageWaitLoginSuccess, "cs_join_room")
+};
+struct CSLeftRoom : CSMessageWaitLoginSuccess {
+    MESSAGE(CSLeftRoom, CSMessageWaitLoginSuccess, "left_room")
+};
+struct CSChat : CSMessageWaitLoginSuccess {
+    MESSAGE(CSChat, CSMessageWaitLoginSuccess, "c0.3")
+    FIELD(std::string, t);
+};
+struct SCChat : SCMessage {
+    SERVER_MESSAGE(SCChat, "s0.3")
+    FIELD(std::int64_t, id) = 0;
+    FIELD(std::string, t);
+    FIELD(std::uint8_t, p) = 0;
+    void OnData() override {}
+};
+
+}  // namespace talmo

@@ -1,0 +1,57 @@
+#include "net/sync/record_messages.h"
+
+#include "data/neighbours.h"
+#include "data/save/data_manager.h"
+#include "engine/core/log.h"
+#include "foundation/codec/json_compress.h"
+#include "net/link/net_monobehavior.h"
+#include "net/messages/send_message_worker.h"
+
+namespace talmo {
+namespace {
+
+// None when there is nothing to read, or nothing that could be a record.
+template <class T>
+std::optional<T> Unpack(const std::string& packed, T into) {
+    std::string text = JsonCompressing::Decompressing(packed);
+    if (text.empty() || text == "null") return std::nullopt;
+    if (JsonError error = Json::Read(text, into)) {
+        Log::Error("A record of the server is damaged: " + error.Text());
+        return std::nullopt;
+    }
+    return into;
+}
+
+[[maybe_unused]] const bool linkIsKnown = [] {
+    ServerLink::isSessionActive = [] { return NetMonobehavior::sessionActive; };
+    ServerLink::pushRecord = [](const ClientData& record) { CsUpdateDataCompress(record).Send(); };
+    ServerLink::disconnect = [] { NetMonobehavior::Instance().DisconnectServer(); };
+    return true;
+}();
+
+}  // namespace
+
+CsUpdateDataCompress::CsUpdateDataCompress(const ClientData& record)
+    : data(JsonCompressing::Compressing(Json::Write(record, kEngineJson))) {}
+
+void ScUpdateAllData::OnData() {
+    if (auto record = Unpack(data, ClientData())) TakeOverRecord(*record);
+}
+
+void ScUpdateGameData::OnData() {
+    auto unpacked = Unpack(data, GameData());
+    if (!unpacked) return;
+    gameData = std::make_shared<GameData>(std::move(*unpacked));
+    auto& player = DataManager::Instance();
+    SendMessageWorker::Instance().ForgetRecordOf(player.Code(), player.Code());
+    player.UpdateGameDataFromServer(sequence, gameData);
+}
+
+void TakeOverRecord(const ClientData& copy) {
+    if (!copy.userData || !copy.gameData) return Log::Error("A record of the server belongs to nobody");
+    auto& player = DataManager::Instance();
+    SendMessageWorker::Instance().ForgetRecordOf(player.Code(), copy.userData->code);
+    player.UpdateAllDataFromServer(copy);
+}
+
+}  // namespace talmo
