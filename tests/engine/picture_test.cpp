@@ -75,6 +75,37 @@ TEST_F(PictureTest, PhotographsHaveATransparentBackgroundAndOnlyTheLayersSeen) {
     EXPECT_EQ(picture.At(67, 50)[3], 0);
 }
 
+TEST_F(PictureTest, CamerasDrawInTheirOrderWithTheirStackAbove) {
+    Frame::SetSize(90, 90);
+    auto ball = [](Vec3 position, Color color, int layer) {
+        auto* renderer = Add<MeshRenderer>(position);
+        renderer->mesh = Mesh::Get("sphere");
+        renderer->tint = color;
+        renderer->Owner().layer = layer;
+    };
+    ball({0, 0, 0}, {1, 0, 0, 1}, 6);
+    ball({0, 0, 3}, {0, 1, 0, 1}, 7);  // behind, but its camera comes later
+    Camera* later = Add<Camera>({0, 0, -2});
+    later->order = 5;
+    later->viewport = {0.5f, 0, 0.5f, 1};
+    later->background = {0, 0, 1, 1};
+    later->layers = {"UI"};
+    Camera* main = Add<Camera>({0, 0, -2});
+    main->layers = {"Board"};
+    Camera* above = Add<Camera>({0, 0, -2});
+    above->layers = {"Normal"};
+    above->overlay = true;
+    auto strongest = [&](int x) {
+        const Pixels picture = Frame::Shot();
+        const std::uint8_t* pixel = picture.At(x, 45);
+        return "rgb"[std::max_element(pixel, pixel + 3) - pixel];
+    };
+    EXPECT_EQ(strongest(42), 'r') << "an overlay camera is not drawn on its own";
+    EXPECT_EQ(strongest(60), 'b') << "the higher order is drawn over the lower one, in its part only";
+    main->stack = {above};
+    EXPECT_EQ(strongest(42), 'g') << "the stack lies above whatever the distance";
+}
+
 TEST_F(PictureTest, FollowCameraKeepsItsOffsetAndIsPutWithoutAJump) {
     auto* follower = Add<FollowCamera>();
     GameObject* target = GameObject::Create("Target");

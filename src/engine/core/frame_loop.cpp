@@ -65,6 +65,8 @@ void Run(double unscaledSeconds) {
     world.BuryTheDead();
 }
 
+float PhysicsFraction() { return float(physicsTime / Time::kPhysicsStep); }
+
 void Quit() {
     if (quitting) return;
     quitting = true;

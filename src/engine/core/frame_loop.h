@@ -19,6 +19,7 @@ namespace FrameLoop {
 // Steps of one phase run in the order in which they were added.
 void Add(Phase phase, std::function<void()> step);
 void Run(double unscaledSeconds);  // one frame; tests call it directly
+float PhysicsFraction();           // of a physics step that has passed since the last one
 void Quit();                       // ends the app after this frame: the quit hooks run, then the scenes end
 bool IsQuitting();
 void SetAppPaused(bool paused);

@@ -17,6 +17,7 @@
 #include <cmath>
 #include <functional>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/core/object.h"
@@ -27,6 +28,7 @@ namespace talmo {
 
 class Component;
 class GameObject;
+class Material;
 class SequenceNode;
 struct Anchors;
 
@@ -129,6 +131,9 @@ public:
     static Tween Pivot(TweenTarget object, Vec2 to, float duration);
     static Tween Scroll(TweenTarget view, Vec2 toNormalized, float duration);
     static Tween Scroll(TweenTarget view, Axis axis, float toNormalized, float duration);
+
+    // A named number of a material; copy the material first where others wear it too.
+    static Tween Number(TweenTarget owner, const Material& material, std::string name, float to, float duration);
 
     // Runs `set` with the eased share of the way, 0 to 1.
     static Tween Share(std::function<void(float)> set, float duration);

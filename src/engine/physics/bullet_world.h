@@ -47,8 +47,7 @@ struct Actor {
     void RemoveFromWorld();
     bool IsDynamic() const { return body && !body->kinematic; }
     void ReadObject();   // what code moved, scaled or put on another layer since the last step
-    void WriteObject();  // where the step brought it
-    btTransform ObjectPose() const { return rigid->getWorldTransform() * frameInverse; }
+    void WriteObject(const btTransform& middle);  // where the step brought it
     void Wake() { rigid->forceActivationState(ACTIVE_TAG), rigid->setDeactivationTime(0); }
 
     GameObject& object;
@@ -57,6 +56,7 @@ struct Actor {
     std::unique_ptr<btRigidBody> rigid;
     std::unique_ptr<btCompoundShape> compound;  // for several colliders or a centre of mass of its own
     btTransform frame, frameInverse;            // Bullet's middle of mass, as seen from the object
+    btTransform before;                         // where it was one step ago
     std::uint32_t seenMoves = 0;
     int layer = 0;
     bool stale = true;  // to be built again
@@ -82,6 +82,10 @@ public:
     void Settle();  // gives new colliders to their bodies and builds what changed
     void SeeMoves();  // also before a question between two steps
     void Step();
+
+    // Pictures fall between two steps: what moves is shown on its way, and put back before anybody looks.
+    void ShowOnTheWay(float fraction);
+    void PutBack();
 
     void SetLayersMeet(int a, int b, bool meet);
     std::uint32_t MetBy(int layer) const { return meets_[layer]; }
@@ -123,6 +127,8 @@ private:
     std::vector<std::unique_ptr<Actor>> actors_;
     std::vector<std::unique_ptr<Sensor>> sensors_;
     std::vector<Collider*> newcomers_;
+    std::vector<Actor*> awake_;         // moved by the last step
+    bool onTheWay_ = false;
     std::vector<btRigidBody*> pushed_;  // fixed or kinematic ones that code moved before this step
     std::vector<Contact> contacts_;
     std::vector<TriggerEvent> crossings_;

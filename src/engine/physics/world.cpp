@@ -122,6 +122,7 @@ void Actor::RemoveFromWorld() {
     BulletWorld& world = BulletWorld::Get();
     world.Bullet().removeCollisionObject(rigid.get());
     std::erase(world.pushed_, rigid.get());
+    std::erase(world.awake_, this);
     inWorld = false;
 }
 
@@ -168,8 +169,8 @@ void Actor::ReadObject() {
     BulletWorld::Get().Bullet().updateSingleAabb(rigid.get());
 }
 
-void Actor::WriteObject() {
-    const btTransform pose = ObjectPose();
+void Actor::WriteObject(const btTransform& middle) {
+    const btTransform pose = middle * frameInverse;
     object.SetPosition(FromBullet(pose.getOrigin()));
     object.SetRotation(FromBullet(pose.getRotation()));
     object.WorldMatrix();  // read, so that the next change counts
@@ -205,6 +206,8 @@ BulletWorld::BulletWorld()
         for (const std::string& other : others) SetLayersMeet(Layers::Number(layer), Layers::Number(other), true);
 
     FrameLoop::Add(Phase::PhysicsStep, &Physics::Step);
+    FrameLoop::Add(Phase::LateUpdate, [] { Get().ShowOnTheWay(FrameLoop::PhysicsFraction()); });
+    FrameLoop::Add(Phase::Input, [] { Get().PutBack(); });
 }
 
 bool BulletWorld::PairFilter::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const {
@@ -298,13 +301,35 @@ void BulletWorld::SeeMoves() {
 }
 
 void BulletWorld::Step() {
+    PutBack();
     SeeMoves();
+    awake_.clear();
+    for (auto& actor : actors_) {
+        if (!actor->inWorld || !actor->rigid->isActive() || !actor->IsDynamic()) continue;
+        actor->before = actor->rigid->getWorldTransform();
+        awake_.push_back(actor.get());
+    }
     world_.stepSimulation(Time::kPhysicsStep, 0);
     for (btRigidBody* rigid : std::exchange(pushed_, {})) rigid->forceActivationState(ISLAND_SLEEPING);
-    for (auto& actor : actors_)
-        if (actor->inWorld && actor->IsDynamic() && actor->rigid->isActive()) actor->WriteObject();
+    for (Actor* actor : awake_) actor->WriteObject(actor->rigid->getWorldTransform());
     UpdateSensors();
     Deliver();
+}
+
+void BulletWorld::ShowOnTheWay(float fraction) {
+    onTheWay_ = true;
+    for (Actor* actor : awake_) {
+        if (actor->object.MoveCount() != actor->seenMoves) continue;  // code moved it since
+        const btTransform& now = actor->rigid->getWorldTransform();
+        actor->WriteObject(btTransform(actor->before.getRotation().slerp(now.getRotation(), fraction),
+                                       actor->before.getOrigin().lerp(now.getOrigin(), fraction)));
+    }
+}
+
+void BulletWorld::PutBack() {
+    if (!std::exchange(onTheWay_, false)) return;
+    for (Actor* actor : awake_)
+        if (actor->object.MoveCount() == actor->seenMoves) actor->WriteObject(actor->rigid->getWorldTransform());
 }
 
 // --- Messages

@@ -33,7 +33,7 @@ class Camera final : public Component {
     FIELD(RectArea, viewport){0, 0, 1, 1};  // shares of the picture
     FIELD(std::vector<std::string>, layers);  // which it sees; all where none are named
     FIELD(std::vector<std::string>, hiddenLayers);
-    FIELD(bool, shadows) = true;
+    FIELD(bool, shadows) = true;          // of the main camera; others see none
     FIELD(bool, overlay) = false;         // drawn only as part of another camera's stack
     FIELD(std::vector<Ref<Camera>>, stack);  // overlay cameras over this one, in this order
 

@@ -89,7 +89,7 @@ void DrawCamera(const Camera& camera, bool stacked) {
 }  // namespace
 
 void Cameras::DrawView(const CameraView& view) {
-    WorldPass::Draw(view, view.camera->shadows);
+    WorldPass::Draw(view, view.camera == Camera::Main() && view.camera->shadows);
     for (auto& [order, draw] : Get().drawers) draw(view);
 }
 

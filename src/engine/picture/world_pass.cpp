@@ -5,7 +5,6 @@
 
 #include "engine/core/time.h"
 #include "engine/picture/camera.h"
-#include "engine/picture/cameras.h"
 #include "engine/picture/gpu.h"
 #include "engine/picture/render_queue.h"
 #include "engine/picture/renderers.h"
@@ -55,10 +54,9 @@ std::vector<Renderer*>& WorldPass::All() {
 
 void WorldPass::DrawShadows() {
     Light& light = TheLight();
-    auto& cameras = Cameras::All();
-    auto wanting = std::find_if(cameras.begin(), cameras.end(), [](const Camera* camera) { return camera->shadows; });
-    if (wanting == cameras.end() || light.suns.empty() || light.suns.back()->shadow <= 0) return;
-    const CameraView view = (*wanting)->View();
+    const Camera* main = Camera::Main();
+    if (!main || !main->shadows || light.suns.empty() || light.suns.back()->shadow <= 0) return;
+    const CameraView view = main->View();
     if (!light.map) light.map = std::make_unique<RenderTarget>(kShadowPixels, kShadowPixels, RenderTarget::Kind::Depth);
     // A square of ground around what the camera looks at, as the sun sees it.
     const Mat4 back = glm::inverse(view.viewProjection);
@@ -143,7 +141,8 @@ Material& MeshRenderer::OwnMaterial() {
 void MeshRenderer::Collect(RenderQueue& queue) {
     if (!mesh || (queue.IsForShadows() && !castShadow)) return;
     const Mesh::Shape& shape = *mesh.operator->();
-    const Mat4& world = Owner().WorldMatrix();
+    Mat4 world = Owner().WorldMatrix();
+    for (int axis = 0; axis < 3; ++axis) world[axis] *= size;
     const float scale = std::sqrt(std::max({glm::dot(Vec3(world[0]), Vec3(world[0])), glm::dot(Vec3(world[1]), Vec3(world[1])),
                                             glm::dot(Vec3(world[2]), Vec3(world[2]))}));
     const Vec3 middle = Vec3(world * Vec4(shape.middle, 1));

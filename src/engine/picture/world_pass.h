@@ -9,7 +9,7 @@ class Renderer;
 namespace WorldPass {
 
 std::vector<Renderer*>& All();  // that are shown
-void DrawShadows();  // once a picture, where the first camera that wants them looks
+void DrawShadows();  // once a picture, where the main camera looks
 void Draw(const CameraView& view, bool shadows);
 
 }  // namespace WorldPass

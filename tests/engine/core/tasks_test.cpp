@@ -63,7 +63,7 @@ TEST_F(Tasks, WaitForTheirMoment) {
     Frames(10);
     EXPECT_EQ(steps, "a");
     Time::SetScale(1);
-    Frames(2);
+    for (int frame = 0; frame < 2 && steps == "a"; ++frame) Frames(1);  // a frame is shorter than a step
     EXPECT_EQ(steps, "ab");
 }
 

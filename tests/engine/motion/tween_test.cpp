@@ -6,6 +6,8 @@
 #include "engine/core/game_object.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/group.h"
 
 namespace talmo {
 namespace {
@@ -283,6 +285,28 @@ TEST_F(TweenTest, PathsKeepTheirPaceAndShakesComeBack) {
     EXPECT_GT(farthest, 0.3f);
     EXPECT_LE(farthest, 1);
     EXPECT_EQ(object->LocalPosition(), Vec3(0));
+}
+
+TEST_F(TweenTest, MovesWhatStandsOnACanvas) {
+    GameObject* object = GameObject::Create("object");
+    auto* rect = object->AddComponent<Rect>();
+    auto* box = object->AddComponent<Box>();
+    Tween::Fade(object, 0, 0.25f);
+    Tween::MoveRect(object, Axis::Y, 40, 0.25f);
+    Tween::Resize(object, {30, 20}, 0.25f);
+    Tween::Anchor(object, Anchors::Fill(), 0.25f);
+    Tween::To(box, &Box::grey, 1, 0.25f);
+    Run(0.5f);
+    EXPECT_EQ(box->color.a, 0);
+    EXPECT_EQ(rect->position, Vec2(0, 40));
+    EXPECT_EQ(rect->size, Vec2(30, 20));
+    EXPECT_EQ(rect->anchor, Anchors::Fill());
+    EXPECT_EQ(box->grey, 1);
+    object->AddComponent<Group>();
+    Tween::Fade(object, 0.5f, 0.25f);  // a group fades in place of the box, with all that lies below
+    Run(0.5f);
+    EXPECT_EQ(object->GetComponent<Group>()->alpha, 0.5f);
+    EXPECT_EQ(box->color.a, 0);
 }
 
 class Waiter : public Component {

@@ -1,5 +1,6 @@
 #include "engine/core/game_object.h"
 #include "engine/motion/tween.h"
+#include "engine/picture/material.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/group.h"
 #include "engine/ui/scroll_view.h"
@@ -59,6 +60,11 @@ Tween Tween::Scroll(TweenTarget object, Axis axis, float to, float duration) {
         view->SetNormalizedPosition(at);
     };
     return To(TweenTarget(view), [=] { return view->NormalizedPosition()[int(axis)]; }, set, to, duration);
+}
+
+Tween Tween::Number(TweenTarget owner, const Material& material, std::string name, float to, float duration) {
+    return To(owner, [=] { return material->numbers[name]; }, [=](float value) { material->numbers[name] = value; },
+              to, duration);
 }
 
 }  // namespace talmo

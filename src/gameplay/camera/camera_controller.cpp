@@ -1,0 +1,119 @@
+#include "gameplay/camera/camera_controller.h"
+
+#include "data/config/game_config.h"
+#include "data/config/orlek_config.h"
+#include "engine/picture/camera.h"
+#include "gameplay/camera/board_camera_view.h"
+#include "gameplay/camera/camera_config.h"
+#include "gameplay/hole/level_table.h"
+#include "gameplay/hole/zadu_controller.h"
+#include "gameplay/run/level_run.h"
+
+namespace talmo {
+
+DESCRIBE(CameraController)
+
+constexpr float kBarWhileFar = 0.6f;
+
+float CameraConfig::GetScaleByLevel(int level) {
+    static const std::vector<float> scales = LevelTable::ReadFloats(
+        OrlekConfig::Instance<GameConfig>().CAMERA_SPACE,
+        {0.8f, 0.8f, 1, 1.05f, 1.125f, 1.3f, 1.4f, 1.5f, 1.6f, 1.7f, 1.8f}, "camera space scale");
+    return LevelTable::AtOrBeyond(scales, level);
+}
+
+void CameraController::OnCreate() {
+    if (!virtualCamera) return;
+    offset_ = virtualCamera->offset - (virtualCamera->target ? virtualCamera->target->Position() : Vec3(0));
+    if (transitionType == CameraTransitionType::Position)
+        defaultTanRotateCamX_ = std::tan(glm::radians(virtualCamera->Owner().LocalEuler().x));
+}
+
+Camera* CameraController::MainCam() const { return Camera::Main(); }
+
+Vec3 CameraController::OffsetAt(int level) const {
+    const float y = CameraConfig::GetScaleByLevel(level) * defaultGameY;
+    return {0, y, GetCamZByY(y)};
+}
+
+void CameraController::PutOffset(Vec3 offset) { virtualCamera->offset = offset_ = offset; }
+
+Tween CameraController::ZoomTo(int level, float duration, const Curve& ease) {
+    return Tween::To(this, [this] { return virtualCamera->offset; }, [this](Vec3 offset) { PutOffset(offset); },
+                     OffsetAt(level), duration)
+        .SetEase(ease);
+}
+
+void CameraController::JoinBar(Tween& sequence, float duration, const Curve& ease) {
+    if (fillExpGo) sequence.Insert(0, Tween::Scale(fillExpGo, 1, duration).SetEase(ease));
+}
+
+void CameraController::ResetZoomAtStartingGame(int level) {
+    sizeSeq_.Kill();
+    ResetPosition(level);
+}
+
+void CameraController::ResetPosition(int level) {
+    virtualCamera->target = zaduTrans;
+    const float y = CameraConfig::GetScaleByLevel(level) * defaultGameY + startOffsetY;
+    PutOffset({0, y, GetCamZByY(y)});
+    if (fillExpGo) fillExpGo->SetLocalScale(kBarWhileFar);
+}
+
+void CameraController::SetSize(int level) {
+    sizeSeq_.Kill();
+    if (transitionType == CameraTransitionType::Position) offset_ = OffsetAt(level);
+}
+
+void CameraController::PlayZoomAtStartingGame(int level, float duration) {
+    sizeSeq_.Kill();
+    sizeSeq_ = Tween::Sequence(this);
+    if (const LevelRun* run = LevelRun::Current(); run && run->GameLevel() == 1) {
+        // The first level opens on a still picture, with a slower hole.
+        zaduController->SetSpeedBonusFactor(float(OrlekConfig::Instance<GameConfig>().ZADU_SPEED_OF_TUTORIAL) / 100);
+        virtualCamera->target = nullptr;
+        sizeSeq_.Insert(0, Tween::Move(virtualCamera, forcePosition, duration).SetEase(startScaleAnimCurve));
+    } else if (transitionType == CameraTransitionType::Position) {
+        sizeSeq_.Insert(0, ZoomTo(level, duration, startScaleAnimCurve));
+    } else {
+        return;
+    }
+    JoinBar(sizeSeq_, duration, startScaleAnimCurve);
+    sizeSeq_.OnComplete([this] { OnCompleteStartingZoom(); });
+}
+
+void CameraController::OnCompleteStartingZoom() {
+    if (LevelRun* run = LevelRun::Current()) run->OnCompleteStartingZoom();
+}
+
+void CameraController::PlaySize(int level, bool) {
+    sizeSeq_.Kill();
+    sizeSeq_ = Tween::Sequence(this);
+    if (transitionType != CameraTransitionType::Position) return;
+    sizeSeq_.Insert(levelUpSizeDelay, ZoomTo(level, sizeDuration, sizeAnimCurve));
+    JoinBar(sizeSeq_, sizeDuration, sizeAnimCurve);
+}
+
+void CameraController::UnForceCameraPosition(int level) {
+    sizeSeq_.Kill();
+    zaduController->SetSpeedBonusFactor(1);
+    unForceCameraSeq_.Kill();
+    unForceCameraSeq_ = Tween::Sequence(this);
+
+    const GameObject& camera = virtualCamera->Owner();
+    PutOffset(camera.Position() - zaduTrans->Position());
+    virtualCamera->target = zaduTrans;
+    virtualCamera->ForcePose(camera.Position(), camera.Rotation());
+    unForceCameraSeq_.Insert(0, ZoomTo(level, unForceCameraDuration, startScaleAnimCurve));
+    JoinBar(unForceCameraSeq_, unForceCameraDuration, startScaleAnimCurve);
+}
+
+bool CameraController::IsInSight(Vec3 position) const {
+    const Camera* camera = MainCam();
+    if (!camera) return false;
+    const BoardView::Area seen = GroundView(*camera).Area(visiblePaddingScale);
+    return position.x >= seen.min.x && position.x <= seen.max.x && position.z >= seen.min.z &&
+           position.z <= seen.max.z;
+}
+
+}  // namespace talmo

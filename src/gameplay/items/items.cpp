@@ -1,0 +1,142 @@
+#include "gameplay/items/items.h"
+
+#include "engine/core/time.h"
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "gameplay/neighbours.h"
+#include "gameplay/run/level_run.h"
+
+namespace talmo {
+
+DESCRIBE(ItemInGame_Food)
+DESCRIBE(ItemInGame_CoinBonus)
+DESCRIBE(ItemInGame_Coin)
+DESCRIBE(PlainItem)
+DESCRIBE(ItemInGame_Bomb)
+DESCRIBE(ItemInGame_WinStreakItem)
+DESCRIBE(ItemInGame_Chrono)
+DESCRIBE(ItemInGame_Lightning)
+DESCRIBE(ItemInGame_Event)
+DESCRIBE(ItemInGame_EventHiddenTreasure)
+DESCRIBE(ItemInGame_EventPinBall)
+DESCRIBE(ItemInGame_EventParty)
+DESCRIBE(ItemInGame_EventStarTournament)
+DESCRIBE(ItemInGame_EventDuel)
+DESCRIBE(ItemInGame_EventTeamCollection)
+DESCRIBE(ItemInGame_EventTowerClimb)
+DESCRIBE(ItemInGame_EventTreasureHunt)
+DESCRIBE(ItemInGame_SpecialFood)
+DESCRIBE(ItemInGameActiveCollisionPhysic)
+namespace {
+
+template <class Item>
+void HandOver(Item& item, void (LevelRun::*loot)(Item&)) {
+    if (LevelRun* run = LevelRun::Current()) (run->*loot)(item);
+}
+
+}  // namespace
+
+void ItemInGame_Food::OnDeSpawnItem() { HandOver(*this, &LevelRun::LootFood); }
+void ItemInGame_CoinBonus::OnDeSpawnItem() { HandOver(*this, &LevelRun::LootBonusCoin); }
+void ItemInGame_Coin::OnDeSpawnItem() { HandOver(*this, &LevelRun::LootCoin); }
+void ItemInGame_Chrono::OnDeSpawnItem() { HandOver(*this, &LevelRun::LootChrono); }
+void ItemInGame_Lightning::OnDeSpawnItem() { HandOver(*this, &LevelRun::LootLightning); }
+
+void ItemInGame_Food::OnTriggerEnter(Collider& other) {
+    ItemInGameAffectedByMagnet::OnTriggerEnter(other);
+    if (other.Owner().tag == "ActiveObject") SetRigidbodyKinematic(false);
+}
+
+// --- Events
+
+void ItemInGame_Event::OnDeSpawnItem() {
+    PlainItem::OnDeSpawnItem();
+    GameSounds::play("Coin_Pickkup");
+}
+void ItemInGame_EventHiddenTreasure::OnDeSpawnItem() {
+    ItemInGame_Event::OnDeSpawnItem();
+    HandOver(*this, &LevelRun::LootHiddenTreasureItem);
+}
+void ItemInGame_EventPinBall::OnDeSpawnItem() {
+    ItemInGame_Event::OnDeSpawnItem();
+    HandOver(*this, &LevelRun::LootPinBallItem);
+}
+void ItemInGame_EventParty::OnDeSpawnItem() {
+    ItemInGame_Event::OnDeSpawnItem();
+    HandOver(*this, &LevelRun::LootPartyItem);
+}
+void ItemInGame_EventStarTournament::OnDeSpawnItem() {
+    ItemInGame_Event::OnDeSpawnItem();
+    HandOver(*this, &LevelRun::LootStarTournamentItem);
+}
+void ItemInGame_EventDuel::OnDeSpawnItem() {
+    ItemInGame_Event::OnDeSpawnItem();
+    HandOver(*this, &LevelRun::LootDuelItem);
+}
+void ItemInGame_EventTeamCollection::OnDeSpawnItem() {
+    ItemInGame_Event::OnDeSpawnItem();
+    HandOver(*this, &LevelRun::LootTeamCollectionItem);
+}
+void ItemInGame_EventTowerClimb::OnDeSpawnItem() {
+    ItemInGame_Event::OnDeSpawnItem();
+    HandOver(*this, &LevelRun::LootTowerClimbItem);
+}
+void ItemInGame_EventTreasureHunt::OnDeSpawnItem() {
+    ItemInGame_Event::OnDeSpawnItem();
+    HandOver(*this, &LevelRun::LootTreasureHuntItem);
+}
+
+// --- Bomb
+
+void ItemInGame_Bomb::Init(const std::shared_ptr<ItemTransformData>& placement) {
+    PlainItem::Init(placement);
+    goToZadu = false;
+    for (const Ref<Body>& body : rigidList)
+        if (body) body->ResetCenterOfMass();
+}
+
+void ItemInGame_Bomb::OnDeSpawnItem() {
+    HandOver(*this, &LevelRun::LootBomb);
+    goToZadu = false;
+}
+
+void ItemInGame_Bomb::OnTriggerEnter(Collider& other) {
+    LevelRun* run = LevelRun::Current();
+    const GameObject& volume = other.Owner();
+    if (volume.tag == "DestroyItem") {
+        if (run && volume.name == run->DestroyTriggerName()) {
+            PlainItem::OnTriggerEnter(other);
+        } else {
+            Owner().SetActive(false);
+            HandOver(*this, &LevelRun::DespawnBombOnly);
+        }
+    }
+    if (volume.tag == "ActiveObject" && !goToZadu && run && run->ZaduGo()) {
+        goToZadu = true;
+        LeanTo(*run->ZaduGo());
+    }
+}
+
+void ItemInGame_Bomb::LeanTo(const GameObject& zadu) {
+    const Vec3 way = zadu.Position() - Owner().Position();
+    for (const Ref<Body>& body : rigidList) {
+        if (!body) continue;
+        const float shareX = Random::Range(0.01f, 0.05f), shareZ = Random::Range(0.01f, 0.05f);
+        body->SetCenterOfMass({way.x * shareX, body->CenterOfMass().y, way.z * shareZ});
+    }
+}
+
+// --- Impacts
+
+void ItemInGameActiveCollisionPhysic::OnCreate() {
+    if (!rigid) rigid = GetComponent<Body>();
+}
+
+void ItemInGameActiveCollisionPhysic::OnCollisionEnter(const Collision& collision) {
+    const Body* hit = collision.other.AttachedBody();
+    if (collision.other.Owner().tag != "ItemInGame" || !hit || !hit->IsKinematic()) return;
+    if (!rigid || rigid->IsKinematic()) return;
+    if (auto* item = hit->GetComponent<ItemInGame>()) item->SetRigidbodyKinematic(false);
+}
+
+}  // namespace talmo

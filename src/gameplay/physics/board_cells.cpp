@@ -1,0 +1,79 @@
+#include "gameplay/physics/board_cells.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace talmo {
+
+BoardCells::BoardCells(const std::vector<Vec3>& tileCenters, float tileSize) : size_(tileSize) {
+    if (tileCenters.empty()) return;
+    Vec3 high = origin_ = tileCenters[0];
+    for (const Vec3& tile : tileCenters) origin_ = glm::min(origin_, tile), high = glm::max(high, tile);
+    const auto cell = [&](float from, float to) { return int(std::lround((to - from) / size_)); };
+    bounds_ = {0, 0, cell(origin_.x, high.x) + 1, cell(origin_.z, high.z) + 1};
+    cells_.resize(std::size_t(bounds_.width) * std::size_t(bounds_.depth));
+    for (const Vec3& tile : tileCenters)
+        cells_[std::size_t(cell(origin_.z, tile.z) * bounds_.width + cell(origin_.x, tile.x))] = 1;
+}
+
+bool BoardCells::Has(int x, int z) const {
+    return x >= 0 && z >= 0 && x < bounds_.width && z < bounds_.depth && cells_[std::size_t(z * bounds_.width + x)];
+}
+
+std::vector<CellRect> BoardCells::Gaps(int around) const {
+    return Cover({-around, -around, bounds_.width + 2 * around, bounds_.depth + 2 * around}, false);
+}
+
+std::vector<CellRect> BoardCells::Cover(const CellRect& area, bool tiles) const {
+    std::vector<char> done(std::size_t(area.width) * std::size_t(area.depth));
+    const auto taken = [&](int x, int z) -> char& { return done[std::size_t(z * area.width + x)]; };
+    const auto open = [&](int x, int z) { return !taken(x, z) && Has(area.x + x, area.z + z) == tiles; };
+    std::vector<CellRect> found;
+    for (int z = 0; z < area.depth; ++z) {
+        for (int x = 0; x < area.width; ++x) {
+            if (!open(x, z)) continue;
+            int width = 1, depth = 1;
+            while (x + width < area.width && open(x + width, z)) ++width;
+            const auto rowOpen = [&](int row) {
+                for (int i = 0; i < width; ++i)
+                    if (!open(x + i, row)) return false;
+                return true;
+            };
+            while (z + depth < area.depth && rowOpen(z + depth)) ++depth;
+            for (int j = 0; j < depth; ++j)
+                for (int i = 0; i < width; ++i) taken(x + i, z + j) = 1;
+            found.push_back({area.x + x, area.z + z, width, depth});
+        }
+    }
+    return found;
+}
+
+CellRect BoardCells::MainRectangle(const std::vector<Vec3>& reachable) const {
+    CellRect rest = bounds_;
+    const auto isTrim = [&](const CellRect& line) {
+        bool full = true;
+        for (int z = line.z; z < line.z + line.depth; ++z)
+            for (int x = line.x; x < line.x + line.width; ++x) full &= Has(x, z);
+        if (full) return false;
+        const Vec3 center = Center(line), half = Size(line) * 0.5f;
+        return std::none_of(reachable.begin(), reachable.end(), [&](const Vec3& point) {
+            return std::abs(point.x - center.x) <= half.x && std::abs(point.z - center.z) <= half.z;
+        });
+    };
+    for (bool trimmed = true; trimmed && rest.width > 1 && rest.depth > 1;) {
+        trimmed = true;
+        if (isTrim({rest.x, rest.z, 1, rest.depth})) ++rest.x, --rest.width;
+        else if (isTrim({rest.x + rest.width - 1, rest.z, 1, rest.depth})) --rest.width;
+        else if (isTrim({rest.x, rest.z, rest.width, 1})) ++rest.z, --rest.depth;
+        else if (isTrim({rest.x, rest.z + rest.depth - 1, rest.width, 1})) --rest.depth;
+        else trimmed = false;
+    }
+    return rest;
+}
+
+Vec3 BoardCells::Center(const CellRect& rect) const {
+    return {origin_.x + (float(rect.x) + float(rect.width - 1) / 2) * size_, 0,
+            origin_.z + (float(rect.z) + float(rect.depth - 1) / 2) * size_};
+}
+
+}  // namespace talmo

@@ -1,0 +1,50 @@
+#pragma once
+// The hole as physics feels it. Put it beside the hole's object, not below it: the opening follows that object's
+// place and scale, while the depths and the widths around it stay as they are.
+#include "engine/physics/listeners.h"
+
+namespace talmo {
+
+class HoleRim;
+
+class HoleVolumes : public Component {
+    COMPONENT(HoleVolumes, Component);
+    FIELD(Ref<GameObject>, zadu);      // the hole; a shape of radius kLocalRadius below it is as wide as the opening
+    FIELD(Ref<HoleRim>, rim);
+    FIELD(Ref<GameObject>, catching);  // colliders of radius 1
+    FIELD(Ref<GameObject>, pushing);
+    FIELD(Ref<GameObject>, waking);
+    FIELD(float, catchMargin) = 0.05f;
+    FIELD(float, wakeMargin) = 0.5f;
+
+    static constexpr float kLocalRadius = 25.0f / 3;
+
+    float Radius() const;
+    void Place();  // also done before every physics step
+
+protected:
+    void OnStart() override { Place(); }
+    void OnPhysicsStep() override { Place(); }
+};
+
+// Helps what fits through the opening to find its middle, so that nothing jams at the edge. What is too large is
+// left alone and stays lying over the hole.
+class HoleDraw : public TriggerListener {
+    COMPONENT(HoleDraw, TriggerListener);
+    FIELD(Ref<HoleVolumes>, volumes);
+    FIELD(float, acceleration) = 12;   // at the edge; less towards the middle
+    FIELD(float, fittingShare) = 0.9f;  // of the opening's radius
+
+    void OnTriggerEnter(Collider& other) override;
+    void OnTriggerStay(Collider& other) override;
+    void OnTriggerExit(Collider& other) override;
+
+private:
+    struct Guest {
+        Ref<Collider> collider;
+        float halfWidth;  // as it stood when it came
+    };
+    std::vector<Guest> guests_;
+};
+
+}  // namespace talmo

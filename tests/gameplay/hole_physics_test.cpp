@@ -1,0 +1,100 @@
+// Which items fall into which hole, and how.
+#include <gtest/gtest.h>
+
+#include "engine/core/frame_loop.h"
+#include "engine/core/templates.h"
+#include "engine/core/time.h"
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "gameplay/hole/growth.h"
+#include "gameplay/hole/zadu_controller.h"
+#include "gameplay/hole/zadu_movement.h"
+#include "gameplay/physics/board_cells.h"
+#include "gameplay/physics/board_physics.h"
+
+namespace talmo {
+namespace {
+
+class HolePhysics : public testing::Test {
+protected:
+    void SetUp() override {
+        board = Templates::Create<BoardPhysics>("hole/board");
+        board->Build(Rectangle(20, 20));
+        hole = Templates::Create<ZaduController>("hole/hole");
+        hole->SetScaleZadu(1);
+        hole->SetNewSpeed(1);
+    }
+    void TearDown() override { FrameLoop::Shutdown(); }
+
+    static std::vector<Vec3> Rectangle(int width, int depth) {
+        std::vector<Vec3> tiles;
+        for (int x = 0; x < width; ++x)
+            for (int z = 0; z < depth; ++z) tiles.push_back({float(x - width / 2), 0, float(z - depth / 2)});
+        return tiles;
+    }
+    static void Frames(int count) {
+        for (int i = 0; i < count; ++i) FrameLoop::Run(1.0 / 60);
+    }
+    template <class Shape = CylinderCollider>
+    static Body* Item(Vec3 place, float radius, float height) {
+        GameObject* object = Templates::Create("items/body");
+        object->SetPosition(place);
+        auto* shape = object->AddComponent<Shape>();
+        if constexpr (std::is_same_v<Shape, BoxCollider>) {
+            const float side = radius * std::sqrt(2.0f);
+            shape->size = {side, height, side};
+        } else {
+            shape->radius = radius;
+            if constexpr (requires { shape->height; }) shape->height = height;
+        }
+        shape->center.y = height / 2;
+        shape->Refresh();
+        return object->GetComponent<Body>();
+    }
+    static bool Fell(const Body* item) { return item->Owner().Position().y < -2; }
+
+    BoardPhysics* board;
+    ZaduController* hole;
+};
+
+// The hole drives up to an item and on, as a player would steer it, then waits under it.
+template <class Shape>
+std::string Outcome(HolePhysics&, ZaduController* hole, Body* item, int level) {
+    const float radius = ZaduConfig::GetScaleByLevel(level) / 2;
+    for (int frame = 0; frame < 600; ++frame) {
+        const Vec3 way = item->Owner().Position() - hole->ZaduGo()->Position();
+        if (item->Owner().Position().y < -2) return "fell";
+        if (std::hypot(way.x, way.z) > 0.1f * radius) hole->Move({way.x, 0, way.z});
+        else hole->StopMove();
+        FrameLoop::Run(1.0 / 60);
+    }
+    return item->Owner().Position().y > -0.3f ? "lies" : "hangs";
+}
+
+TEST_F(HolePhysics, WhatFitsFallsAndWhatDoesNotStaysLying) {
+    for (const int level : {1, 2, 4, 6, 8, 10, 13}) {
+        hole->SetScaleZadu(level);
+        hole->SetNewSpeed(level);
+        const float radius = ZaduConfig::GetScaleByLevel(level) / 2;
+        for (const auto& [share, expected] : {std::pair(0.4f, "fell"), {0.8f, "fell"}, {1.25f, "lies"}}) {
+            const auto check = [&]<class Shape>(const char* name, float heightShare) {
+                hole->ZaduGo()->SetPosition({-5, 0, 0});
+                const float itemRadius = share * radius;
+                const float height = std::is_same_v<Shape, SphereCollider>
+                                         ? 2 * itemRadius
+                                         : std::min(2.5f, heightShare * itemRadius);
+                Body* item = Item<Shape>({0, 0, 0.3f * radius}, itemRadius, height);
+                EXPECT_EQ(Outcome<Shape>(*this, hole, item, level), expected)
+                    << name << " of " << share << " times the opening at hole level " << level;
+                DestroyNow(&item->Owner());
+            };
+            check.template operator()<CylinderCollider>("drum", 2);
+            check.template operator()<CylinderCollider>("skittle", 4);
+            check.template operator()<BoxCollider>("box", 2);
+            check.template operator()<SphereCollider>("ball", 2);
+        }
+    }
+}
+
+}  // namespace
+}  // namespace talmo
