@@ -13,6 +13,7 @@
 //   raw TEXT                     the bare text as one packet
 //   datagram TEXT                the bare text on the side channel
 //   takeover [JSON]              changes these members of the saved record and sends it to its player
+//   config [JSON]                what the configuration gateway answers for these keys from now on
 //   forget                       forgets what was received
 //
 // GET /control tells who is connected and what was received, newest last; ?event=NAME narrows it to one event.
@@ -94,6 +95,7 @@ export class Control {
                 send('sc_update_all_data_compress', { data: player.kept.record });
             }
         },
+        config: (_, __, ___, json) => { merge(this.server.gateway.response.configs, JSON.parse(json || '{}')); },
         forget: () => { this.received = []; },
     };
 

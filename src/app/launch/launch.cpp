@@ -5,6 +5,7 @@
 
 #include "app/launch/game_server.h"
 #include "app/launch/options.h"
+#include "app/wiring.h"
 #include "engine/core/content.h"
 #include "engine/core/files.h"
 #include "engine/core/frame_loop.h"
@@ -19,6 +20,7 @@
 #include "engine/script/play_script.h"
 #include "engine/ui/canvas.h"
 #include "engine/sound/sounds.h"
+#include "foundation/sdk/f_thread_service.h"
 
 namespace fs = std::filesystem;
 
@@ -29,6 +31,7 @@ constexpr double kFrame = 1.0 / 60;
 constexpr const char* kFirstScene = "Loading";
 
 void Prepare(const RunOptions& options) {
+    ConnectRooms();
     Run::SetOptions(options);
     Files::SetDataFolder(options.data);
     if (options.seed) Random::Seed(*options.seed);
@@ -39,6 +42,8 @@ void Prepare(const RunOptions& options) {
         const bool repeatable = options.seed && options.offline;
         Time::SetWallClock(repeatable ? kSomeMonday : Time::UtcTicks(), 0);
     }
+    FThreadService::Init();
+    FAction::InitFAction();
     Frame::SetSize(options.width, options.height);
     if (!options.headless) {
         Gpu::OpenWindow("Talmo", options.width, options.height);
@@ -47,7 +52,7 @@ void Prepare(const RunOptions& options) {
     }
 }
 
-// Every template is built once after somebody changed a content file: a fault shows at the start, not when the
+// Every content file is tried once after somebody changed one: a fault shows at the start, not when the
 // player opens that screen.
 void CheckChangedContent() {
     const fs::path stamp = Files::BakedFolder().parent_path() / "content.checked";
@@ -57,7 +62,7 @@ void CheckChangedContent() {
     for (const auto& entry : fs::recursive_directory_iterator(Files::ContentFolder(), none))
         changed = changed || entry.last_write_time() > checked;
     if (!changed) return;
-    for (const std::string& name : Templates::All()) Templates::Get(name);
+    Content::TryAll();
     Files::Replace(stamp, "", false);
 }
 

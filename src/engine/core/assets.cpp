@@ -41,6 +41,19 @@ struct Running {
     int frames = 0;
 };
 
+// Null for what is no template.
+GameObject* Load(const std::string& key, Asset& asset) {
+    if (!asset.useName.empty()) return &Templates::Get(asset.useName);
+    if (asset.loaded) return asset.loaded;
+    if (!asset.inlineTemplate.IsNull()) {
+        asset.loaded = &Templates::Build(key, asset.inlineTemplate, std::string("content/") + kIndex);
+    } else if (asset.file.extension() == ".yaml") {
+        const std::string file = asset.file.lexically_relative(Files::ContentFolder()).generic_string();
+        asset.loaded = &Templates::Build(key, Content::Load(file), "content/" + file);
+    }
+    return asset.loaded;
+}
+
 class Service {
 public:
     Service() {
@@ -110,6 +123,10 @@ public:
         const auto found = assets_.find(key);
         const bool usable = found != assets_.end() && !Fails({std::string(key)}) && IsOnDevice(found->second.bundle);
         return usable ? &found->second : nullptr;
+    }
+
+    void LoadAll() {
+        for (auto& [key, asset] : assets_) Load(key, asset);
     }
 
     void SetDownloaded(std::string_view keyOrLabel, bool downloaded) {
@@ -217,6 +234,8 @@ Service& TheService() {
     return service;
 }
 
+const ContentKind index("bundles/", [](const std::string&) { TheService().LoadAll(); });
+
 }  // namespace
 
 std::vector<std::string> Locate(std::string_view keyOrLabel) { return TheService().Locate({std::string(keyOrLabel)}); }
@@ -237,16 +256,7 @@ std::shared_ptr<AssetDownload> Download(const std::vector<std::string>& keys) { 
 
 GameObject* LoadTemplate(std::string_view key) {
     Asset* asset = TheService().FindOnDevice(key);
-    if (!asset) return nullptr;
-    if (!asset->useName.empty()) return &Templates::Get(asset->useName);
-    if (asset->loaded) return asset->loaded;
-    if (!asset->inlineTemplate.IsNull()) {
-        asset->loaded = &Templates::Build(std::string(key), asset->inlineTemplate, "content/bundles/index.yaml");
-    } else if (asset->file.extension() == ".yaml") {
-        const std::string file = asset->file.lexically_relative(Files::ContentFolder()).generic_string();
-        asset->loaded = &Templates::Build(std::string(key), Content::Load(file), "content/" + file);
-    }
-    return asset->loaded;
+    return asset ? Load(std::string(key), *asset) : nullptr;
 }
 
 std::optional<std::string> LoadText(std::string_view key) {
@@ -261,10 +271,12 @@ void SetDownloaded(std::string_view keyOrLabel, bool downloaded) { TheService().
 void SetFailing(std::string_view keyOrLabel, bool failing) { TheService().SetFailing(keyOrLabel, failing); }
 
 std::optional<std::string> BuiltInText(std::string_view path) {
-    const fs::path file = Files::ContentFolder() / "resources" / path;
-    std::error_code ignored;
-    for (const auto& item : fs::directory_iterator(file.parent_path(), ignored))
-        if (item.is_regular_file() && item.path().stem() == file.filename()) return Files::Read(item.path());
+    for (const fs::path& folder : {Files::ContentFolder(), Files::BakedFolder()}) {
+        const fs::path file = folder / "resources" / path;
+        std::error_code ignored;
+        for (const auto& item : fs::directory_iterator(file.parent_path(), ignored))
+            if (item.is_regular_file() && item.path().stem() == file.filename()) return Files::Read(item.path());
+    }
     return std::nullopt;
 }
 

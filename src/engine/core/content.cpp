@@ -1,5 +1,7 @@
 #include "engine/core/content.h"
 
+#include <map>
+
 #include <yaml-cpp/yaml.h>
 
 #include "engine/core/files.h"
@@ -29,7 +31,23 @@ Value Convert(const YAML::Node& node, const std::string& file) {
     return value;
 }
 
+std::map<std::string, ContentKind::Try>& Kinds() {
+    static std::map<std::string, ContentKind::Try> kinds;
+    return kinds;
+}
+
 }  // namespace
+
+void TryAll() {
+    const std::filesystem::path& top = Files::ContentFolder();
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(top)) {
+        if (!entry.is_regular_file()) continue;
+        const std::string file = entry.path().lexically_relative(top).generic_string();
+        if (entry.path().extension() == ".yaml") Load(file);
+        for (const auto& [place, tryOne] : Kinds())
+            if (file.starts_with(place)) tryOne(file.substr(place.size(), file.rfind('.') - place.size()));
+    }
+}
 
 Value Parse(std::string_view text, const std::string& file) {
     try {
@@ -51,3 +69,7 @@ void ReadAs(const Type& type, void* record, const Value& value, const std::strin
 }
 
 }  // namespace talmo::Content
+
+namespace talmo {
+ContentKind::ContentKind(std::string place, Try tryOne) { Content::Kinds()[std::move(place)] = tryOne; }
+}  // namespace talmo

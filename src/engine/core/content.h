@@ -15,7 +15,19 @@ public:
         : std::runtime_error(file + (line > 0 ? ":" + std::to_string(line) : "") + ": " + message) {}
 };
 
+// Whoever reads a file or folder of content/ says how to try one, so that a fault shows at the start after a
+// change, and not when the game comes to need the file:
+//     const ContentKind sounds("sounds/", [](const std::string& name) { SoundClip::Find(name); });
+class ContentKind {
+public:
+    using Try = void (*)(const std::string& name);  // below its folder, without the ending
+    ContentKind(std::string place, Try tryOne);
+};
+
 namespace Content {
+
+void TryAll();  // throws ContentError at the first fault
+
 
 Value Load(const std::string& file);  // "styles.yaml", below content/
 Value Parse(std::string_view text, const std::string& file);

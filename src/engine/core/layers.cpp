@@ -23,6 +23,8 @@ const std::array<std::string, kCount>& Names() {
     return names;
 }
 
+const ContentKind layers("layers.yaml", [](const std::string&) { Names(); });
+
 }  // namespace
 
 int Number(std::string_view name) {

@@ -241,6 +241,9 @@ std::string FileOf(std::string_view name) {
     return (name.starts_with("scenes/") ? "" : "templates/") + std::string(name) + ".yaml";
 }
 
+const ContentKind templates("templates/", [](const std::string& name) { Get(name); });
+const ContentKind scenes("scenes/", [](const std::string& name) { Get("scenes/" + name); });
+
 std::string LastPart(std::string_view name) { return std::string(name.substr(name.rfind('/') + 1)); }
 
 }  // namespace

@@ -75,6 +75,8 @@ std::size_t FigureData::PartIndex(std::string_view name) const {
     return index;
 }
 
+static const ContentKind figures("figures/", [](const std::string& name) { FigureData::Get(name); });
+
 std::shared_ptr<const FigureData> FigureData::Get(const std::string& name) {
     static auto& figures = *new std::unordered_map<std::string, std::shared_ptr<const FigureData>>();
     auto& figure = figures[name];

@@ -24,6 +24,7 @@ std::map<std::string, std::shared_ptr<Material::Look>, std::less<>>& Known() {
     }();
     return known;
 }
+const ContentKind materials("materials.yaml", [](const std::string&) { Known(); });
 }  // namespace
 
 bool Material::Exists(std::string_view name) { return Known().contains(name); }

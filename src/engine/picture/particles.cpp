@@ -23,7 +23,7 @@ float Chance() {
 }
 float Chance(Vec2 range) { return Lerp(range.x, range.y, Chance()); }
 
-const ParticleLook& EffectNamed(const std::string& name) {
+const std::map<std::string, ParticleLook>& Effects() {
     static const auto& known = *[] {
         const std::string file = "effects.yaml";
         auto* all = new std::map<std::string, ParticleLook>;
@@ -31,8 +31,13 @@ const ParticleLook& EffectNamed(const std::string& name) {
         for (const auto& [effect, value] : content.Members()) (*all)[effect] = Content::Read<ParticleLook>(value, file);
         return all;
     }();
-    auto found = known.find(name);
-    if (found == known.end()) throw ContentError("No effect is named \"" + name + "\" in content/effects.yaml");
+    return known;
+}
+const ContentKind effects("effects.yaml", [](const std::string&) { Effects(); });
+
+const ParticleLook& EffectNamed(const std::string& name) {
+    const auto found = Effects().find(name);
+    if (found == Effects().end()) throw ContentError("No effect is named \"" + name + "\" in content/effects.yaml");
     return found->second;
 }
 }  // namespace

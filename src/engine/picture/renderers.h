@@ -32,6 +32,7 @@ class MeshRenderer final : public Renderer {
     FIELD(Material, material);                    // `solid` where none is named
     FIELD(std::vector<Material>, moreMaterials);  // of the mesh's further parts; the last one serves the rest
     FIELD(bool, castShadow) = true;
+    FIELD(float, size) = 1;  // of the mesh against its object
     FIELD(float, blob) = 0;  // strength of a soft dark spot on the ground below it
 
     const Material& MaterialOf(int part) const;

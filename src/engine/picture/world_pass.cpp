@@ -141,7 +141,8 @@ Material& MeshRenderer::OwnMaterial() {
 void MeshRenderer::Collect(RenderQueue& queue) {
     if (!mesh || (queue.IsForShadows() && !castShadow)) return;
     const Mesh::Shape& shape = *mesh.operator->();
-    const Mat4& world = Owner().WorldMatrix();
+    Mat4 world = Owner().WorldMatrix();
+    for (int axis = 0; axis < 3; ++axis) world[axis] *= size;
     const float scale = std::sqrt(std::max({glm::dot(Vec3(world[0]), Vec3(world[0])), glm::dot(Vec3(world[1]), Vec3(world[1])),
                                             glm::dot(Vec3(world[2]), Vec3(world[2]))}));
     const Vec3 middle = Vec3(world * Vec4(shape.middle, 1));

@@ -18,6 +18,8 @@ SoundClip* SoundClip::Find(std::string_view name) {
     return entry->second.get();
 }
 
+static const ContentKind sounds("sounds/", [](const std::string& name) { SoundClip::Find(name); });
+
 bool SoundClip::Prepare() {
     if (!std::exchange(begun_, true))
         Workers::Run([this] {

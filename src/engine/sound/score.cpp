@@ -16,6 +16,8 @@ const Dict<Instrument>& Instruments() {
     return instruments;
 }
 
+const ContentKind instruments("instruments.yaml", [](const std::string&) { Instruments(); });
+
 float Sine(float turns) {
     static const std::array<float, 4097> table = [] {
         std::array<float, 4097> made{};

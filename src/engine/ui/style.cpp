@@ -70,6 +70,8 @@ const Style& Find(const Index<Style>& styles, std::string_view name) {
     return plain;
 }
 
+const ContentKind styles(kFile, [](const std::string&) { TheBook(); });
+
 }  // namespace
 
 const BoxStyle& Styles::Box(std::string_view name) { return Find(TheBook().boxes, name); }

@@ -6,6 +6,8 @@
 
 #include "engine/core/clipboard.h"
 #include "engine/core/log.h"
+#include "engine/motion/animator.h"
+#include "foundation/text/any_text.h"
 #include "foundation/text/characters.h"
 
 namespace talmo::CoreExtensions {
@@ -66,6 +68,16 @@ bool AreDicStringIntEquals(const Dict<int>* dict1, const Dict<int>* dict2) {
         const int* other = dict2->Find(entry.first);
         return other && *other == entry.second;
     });
+}
+
+float AnimationLength(const Animator& animator, std::string_view animationName) {
+    if (!animator.HasState(animationName)) {
+        Log::Info("Animation not found in the Animator");
+        return 0;
+    }
+    const float length = animator.Length(animationName);
+    Log::Info("Duration of the animation: " + ToText(length) + " seconds");
+    return length;
 }
 
 void CopyToClipboard(std::string_view text) {

@@ -1,0 +1,30 @@
+#pragma once
+// What the app's shell asks of the rooms above it. Each of them fills in its own part when the app starts; until
+// then the answer given here holds.
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace talmo {
+
+// A text by its term, in the player's language. Without translations a term's last part is the text.
+inline std::function<std::string(std::string_view term)> Localized = [](std::string_view term) {
+    return std::string(term.substr(term.rfind('/') + 1));
+};
+
+namespace HomeScreen {
+inline bool isBuilt = false;                                         // until then levels follow each other
+inline std::function<void()> shown = [] {};                           // refresh it, start its popup queue
+inline std::function<void(bool resetProgressBar)> forcePlay;          // plays through the level's intro popup
+inline std::vector<std::function<void()>> beforeLevel;                // each live event's hook, in their order
+inline std::function<void()> beforeRetry = [] {};                     // the golden treasure's
+inline std::function<void()> resetEventScores = [] {};
+inline std::function<void()> releasePopups = [] {};
+}  // namespace HomeScreen
+
+namespace LevelScreens {
+inline std::function<void()> resetPause = [] {};
+}
+
+}  // namespace talmo

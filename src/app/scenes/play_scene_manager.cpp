@@ -1,0 +1,103 @@
+#include "app/scenes/play_scene_manager.h"
+
+#include "app/neighbours.h"
+#include "app/scenes/cover_loading_popup.h"
+#include "data/config/game_config_service.h"
+#include "data/save/data_manager.h"
+#include "foundation/singletons/event_manager.h"
+#include "gameplay/run/in_game_manager.h"
+#include "gameplay/run/run_neighbours.h"
+#include "level/loading/download_theme_controller.h"
+#include "net/sync/all_event_data.h"
+
+namespace talmo {
+
+DESCRIBE(PlaySceneManager)
+DESCRIBE(HomeManager)
+
+CoverLoadingPopup& PlaySceneManager::coverBg() const { return CoverLoadingPopup::Instance(); }
+
+// --- Levels ---------------------------------------------------------------------------------------
+
+void PlaySceneManager::PlayCurrentLevel(bool resetProgressBar) {
+    Play(DataManager::Instance().CurrentLevel(), resetProgressBar);
+    HomeScreen::resetEventScores();
+    for (const auto& hook : HomeScreen::beforeLevel) hook();
+}
+
+void PlaySceneManager::Play(int level, bool resetProgressBar) {
+    // The last entry stands for the level that starts.
+    PlayerSkillForRenerateLevel& skill = DataManager::Instance().PlayerSkill();
+    for (auto* list : {&skill.lastThreeTrys, &skill.boosterUsed}) {
+        list->resize(3);
+        std::rotate(list->begin(), list->begin() + 1, list->end());
+        list->back() = 0;
+    }
+    inGameManager->Owner().SetActive(true);
+    inGameManager->PlayLevel(level, resetProgressBar);
+    homeManager->SetActive(false);
+    currentScene = PlayScene::InGame;
+}
+
+void PlaySceneManager::RetryCurrentLevel() {
+    HomeScreen::beforeRetry();
+    LevelExtras::startMusic();
+    ReleasePlay();
+    PlayCurrentLevel(true);
+}
+
+void PlaySceneManager::ReleasePlay() {
+    inGameManager->ReleaseAll();
+    LevelExtras::forceEndBoosters();
+    currentScene = PlayScene::Home;
+}
+
+void PlaySceneManager::ForcePlay(bool resetProgressBar) {
+    if (HomeScreen::forcePlay) HomeScreen::forcePlay(resetProgressBar);
+    else PlayCurrentLevel(resetProgressBar);
+}
+
+void PlaySceneManager::ForcePlayNextLevel() {
+    ReleasePlay();
+    EventManager::Instance().OnTUT(0);
+    ForcePlay(true);
+}
+
+// --- Home -----------------------------------------------------------------------------------------
+
+void PlaySceneManager::LoadHomeScene() { StartTask(ReturnHome()); }
+
+Task PlaySceneManager::ReturnHome() {
+    inGameManager->StopOutcomes();
+    co_await NextFrame();
+    coverBg().onBeforeCoverAction = [this] {
+        ReleasePlay();
+        HomeScreen::releasePopups();
+    };
+    coverBg().Setup([this] { ShowHome(); }, {});
+    coverBg().StartCover("", true, true);
+    if (!EventManager::IsNull()) EventManager::Instance().OnTUT(0);
+}
+
+void PlaySceneManager::ShowHome() {
+    inGameManager->SetStatus(GameStatus::Default);
+    inGameManager->Owner().SetActive(false);
+    homeManager->SetActive(true);
+    HomeScreen::shown();
+    LevelExtras::startMusic();
+    StartTask(AskForEventData());
+}
+
+Task PlaySceneManager::AskForEventData() {
+    co_await Until([] { return DataManager::Instance().LoginSuccess(); });
+    CSGetAllEventData::Today().Send();
+}
+
+void HomeManager::OnEnable() {
+    DownloadThemeController& themes = DownloadThemeController::Instance();
+    themes.CheckAndDownloadPresets();
+    for (int theme = GameConfigService::GetDownloadNextTheme(DataManager::Instance().CurrentLevel()); theme >= 1; --theme)
+        themes.StartDownloadTheme(theme);
+}
+
+}  // namespace talmo

@@ -1,0 +1,45 @@
+#pragma once
+// The scene "Play" holds the home screen and the level side by side; this switches between them.
+#include "foundation/singletons/singleton.h"
+
+namespace talmo {
+
+class CoverLoadingPopup;
+class InGameManager;
+
+ENUM(PlayScene, Home = 0, InGame = 1)
+
+class PlaySceneManager : public Singleton<PlaySceneManager> {
+    COMPONENT(PlaySceneManager, Singleton<PlaySceneManager>);
+    FIELD(Ref<InGameManager>, inGameManager);
+    FIELD(Ref<GameObject>, homeManager);
+    FIELD(Ref<GameObject>, navigator);
+
+    PlayScene currentScene = PlayScene::Home;
+
+    void PlayCurrentLevel(bool resetProgressBar);
+    void Play(int level, bool resetProgressBar);
+    void RetryCurrentLevel();
+    void ReleasePlay();
+    void LoadHomeScene();  // behind the cover
+    void ShowHome();
+    void ForcePlay(bool resetProgressBar);  // the first levels follow each other without the home screen
+    void ForcePlayNextLevel();
+    CoverLoadingPopup& coverBg() const;
+    OPERATION(PlayCurrentLevel);
+    OPERATION(LoadHomeScene);
+
+private:
+    Task ReturnHome();
+    Task AskForEventData();
+};
+
+// On the home screen: gets the next levels' themes ready each time it is shown.
+class HomeManager : public Component {
+    COMPONENT(HomeManager, Component);
+
+protected:
+    void OnEnable() override;
+};
+
+}  // namespace talmo

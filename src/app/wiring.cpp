@@ -1,0 +1,98 @@
+// What the rooms below know nothing of and the rooms above give them, from the lowest room to the highest.
+#include "app/wiring.h"
+
+#include "app/audio/audio_manager.h"
+#include "app/neighbours.h"
+#include "app/scenes/cover_loading_popup.h"
+#include "app/scenes/play_scene_manager.h"
+#include "app/scenes/scene_controller.h"
+#include "data/neighbours.h"
+#include "data/save/data_manager.h"
+#include "foundation/singletons/coroutine_worker.h"
+#include "gameplay/hole/zadu_controller.h"
+#include "gameplay/neighbours.h"
+#include "gameplay/run/in_game_manager.h"
+#include "gameplay/run/run_neighbours.h"
+#include "gameplay/run/try_counter.h"
+#include "level/download/server_levels.h"
+#include "level/loading/text_asset.h"
+#include "level/manager/level_manager.h"
+#include "level/map/level_map_data.h"
+#include "level/neighbours.h"
+
+namespace talmo {
+namespace {
+
+InGameManager* Run() { return InGameManager::IsNullUnchecked() ? nullptr : &InGameManager::Instance(); }
+
+void ConnectData() {
+    AppShell::restartGame = [] { SceneController::Instance().RestartGame(); };
+    LevelUnlockBooster = &LevelManager::GetLevelUnlockBooster;
+}
+
+void ConnectNet() {
+    LevelTexts::save = [](std::map<int, std::string> texts) { LevelDataSaver(4).SaveLevelsAsync(texts); };
+}
+
+void ConnectLevel() {
+    // Beyond the designed levels they come round again, until levels can be made on the device.
+    LevelNeighbours::generateLevel = [](std::shared_ptr<LevelMapDataBase>& made) -> Task {
+        constexpr int kDesigned = 12;
+        int level = (DataManager::Instance().CurrentLevel() - 1) % kDesigned + 1;
+        made = LevelMapDataVer1::FromText(TextAsset("1Lvl_" + std::to_string(level)).Text());
+        co_return;
+    };
+    LevelNeighbours::setHoleGlow = [](int theme) {
+        if (Run() && Run()->zaduController) Run()->zaduController->SetGlowColor(theme);
+    };
+    AfterWin& afterWin = LevelManager::afterWin;
+    afterWin.levelResult = [] {
+        if (Run()) Run()->SendResult(true);
+    };
+    afterWin.difficulty = [] { Adaptation::levelCompleted(); };
+    afterWin.tryTimes = &TryCounter::Get;
+    afterWin.clearTries = [] { TryCounter::Set(0); };
+}
+
+void ConnectGameplay() {
+    GameSounds::play = [](std::string_view name) {
+        auto sound = ParseEnum<AudioManager::SoundName>(name);
+        if (sound && !AudioManager::IsNull()) AudioManager::Instance().Play(*sound, false, true);
+    };
+    LevelCover::raise = [](std::function<void()> onCovered) {
+        CoverLoadingPopup& cover = CoverLoadingPopup::Instance();
+        cover.onBeforeCoverAction = [before = std::exchange(cover.onBeforeCoverAction, {}), onCovered] {
+            if (before) before();
+            onCovered();
+        };
+        cover.StartCover("", false, true);
+    };
+    LevelCover::setProgress = [](float progress) { CoverLoadingPopup::Instance().SetProgress(progress); };
+    LevelCover::end = [] { CoverLoadingPopup::Instance().EndCover(true); };
+    LevelExtras::startMusic = [] { AppShell::playOrStopMusic(true); };
+
+    // Until there are popups for it, a won level leads to the next one and a lost one starts again.
+    auto afterTwoSeconds = [](void (PlaySceneManager::*next)()) {
+        Tween::Call(PlaySceneManager::Instance(), 2, [next] { (PlaySceneManager::Instance().*next)(); });
+    };
+    LevelOutcome::won = [afterTwoSeconds](const LevelOutcome::Win&) {
+        Run()->PlayPhaoGiayFx();
+        afterTwoSeconds(&PlaySceneManager::ForcePlayNextLevel);
+    };
+    LevelOutcome::timeUp = LevelOutcome::exploded = [] { Run()->ShowFailPopup(); };
+    LevelOutcome::failed = [afterTwoSeconds] {
+        Run()->SendResult(false);
+        afterTwoSeconds(&PlaySceneManager::RetryCurrentLevel);
+    };
+}
+
+}  // namespace
+
+void ConnectRooms() {
+    ConnectData();
+    ConnectNet();
+    ConnectLevel();
+    ConnectGameplay();
+}
+
+}  // namespace talmo

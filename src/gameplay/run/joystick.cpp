@@ -1,0 +1,56 @@
+#include "gameplay/run/joystick.h"
+
+namespace talmo {
+
+DESCRIBE(FloatingJoystick)
+
+Vec2 FloatingJoystick::Arrows() {
+    auto axis = [](Key low, Key high, Key low2, Key high2) {
+        return float(Input::IsKeyDown(high) || Input::IsKeyDown(high2)) -
+               float(Input::IsKeyDown(low) || Input::IsKeyDown(low2));
+    };
+    Vec2 arrows{axis(Key::Left, Key::Right, Key::A, Key::D), axis(Key::Down, Key::Up, Key::S, Key::W)};
+    return arrows == Vec2(0) ? arrows : glm::normalize(arrows);
+}
+
+Vec2 FloatingJoystick::Direction() const {
+    if (blocked_) return Vec2(0);
+    return held_ ? push_ : Arrows();
+}
+
+void FloatingJoystick::Block() {
+    blocked_ = true;
+    Release();
+}
+
+void FloatingJoystick::Release() {
+    held_ = false;
+    push_ = Vec2(0);
+    if (ring) ring->Owner().SetActive(false);
+}
+
+void FloatingJoystick::OnUpdate() {
+    if (!blocked_ && Arrows() != Vec2(0)) IsTouched = true;
+}
+
+void FloatingJoystick::OnPointerDown(const PointerEvent& event) {
+    if (blocked_) return;
+    IsTouched = held_ = true;
+    push_ = Vec2(0);
+    if (!ring) return;
+    ring->Owner().SetActive(true);
+    ring->SetPosition(ring->ParentRect()->FromScreen(event.position));
+    if (knob) knob->SetPosition(Vec2(0));
+}
+
+void FloatingJoystick::OnDrag(const PointerEvent& event) {
+    if (!held_) return;
+    Rect& area = *Rect::Of(Owner());
+    push_ = (area.FromScreen(event.position) - area.FromScreen(event.pressedAt)) / reach;
+    if (float length = glm::length(push_); length > 1) push_ /= length;
+    if (knob) knob->SetPosition(push_ * reach);
+}
+
+void FloatingJoystick::OnPointerUp(const PointerEvent&) { Release(); }
+
+}  // namespace talmo

@@ -1,0 +1,37 @@
+#pragma once
+
+namespace talmo {
+
+// The time of one level. A level made easier shows its designed time but lets it run slower: `dilation` is how
+// many seconds pass while the clock shows one.
+class LevelClock {
+public:
+    void Start(float levelTimer, float bonusSeconds);  // the bonus stretches the shown time
+
+    // One step of play. Tells whether the shown second changed and whether time has just run out.
+    struct Step {
+        bool showsNewSecond = false;
+        bool isTimeUp = false;
+    };
+    Step Advance(float seconds);
+
+    void AddShownSeconds(float seconds) { bonusTime_ += dilation_ * seconds; }
+
+    float FinalTimer() const { return levelTimer_ + bonusTime_; }
+    float TimeLapse() const { return timeLapse_; }
+    float TimeLeft() const { return FinalTimer() - timeLapse_; }
+    float TimeLeftDisplay() const { return TimeLeft() / dilation_; }
+    float PrimitiveTime() const { return levelTimer_; }
+    float TimeLeftPercent01() const { return levelTimer_ > 0 ? TimeLeftDisplay() / levelTimer_ : 0; }
+    float DilationTimeScale() const { return dilation_; }
+    void SetDilationTimeScale(float dilation);  // the part of a second that has passed stays
+
+private:
+    float levelTimer_ = 0;
+    float timeLapse_ = 0;
+    float bonusTime_ = 0;
+    float dilation_ = 1;
+    float sinceShown_ = 0;
+};
+
+}  // namespace talmo

@@ -1,0 +1,151 @@
+// What each caught item is worth, and how the hole grows by it.
+#include "data/config/game_config.h"
+#include "data/config/game_config_service.h"
+#include "data/config/orlek_config.h"
+#include "foundation/singletons/event_manager.h"
+#include "gameplay/camera/camera_controller.h"
+#include "gameplay/hole/level_controller.h"
+#include "gameplay/hole/zadu_controller.h"
+#include "gameplay/hole/zadu_effects.h"
+#include "gameplay/items/items.h"
+#include "gameplay/items/magnet_controller.h"
+#include "gameplay/neighbours.h"
+#include "gameplay/run/in_game_manager.h"
+#include "gameplay/run/level_hud.h"
+#include "gameplay/run/run_neighbours.h"
+#include "level/board/map_controller.h"
+#include "level/loading/in_game_assets_data.h"
+
+namespace talmo {
+
+void InGameManager::DeActiveItem(ItemInGame& item) { mapController->DeActiveItem(item); }
+
+void InGameManager::TakeOffBoard(ItemInGame& item) {
+    inGameAssetsData->DeSpawnItem(&item);
+    if (auto* pulled = dynamic_cast<ItemInGameAffectedByMagnet*>(&item)) magnetController->RemoveAffectedItem(*pulled);
+}
+
+void InGameManager::AfterCatch(ItemInGame& item) {
+    GameSounds::play("Eat_Item");
+    LevelExtras::itemHaptic();
+    LevelReports::itemCaught(item.Data()->id);
+}
+
+void InGameManager::IncreaseExp(int exp) {
+    if (status_ != GameStatus::Win) levelController->IncreaseExp(exp);
+}
+
+bool InGameManager::IsCompletedRequirement() const {
+    const auto& left = const_cast<InGameManager*>(this)->ItemRequire();
+    return std::none_of(left.begin(), left.end(), [](const auto& entry) { return entry.second > 0; });
+}
+
+// --- By kind --------------------------------------------------------------------------------------
+
+void InGameManager::LootFood(ItemInGame_Food& item) {
+    LevelHud& hud = LevelHud::Current();
+    IncreaseExp(item.data.score);
+    TakeOffBoard(item);
+    hud.LootAFood(item);
+    if (int* left = ItemRequire().Find(item.data.id)) {
+        if (IsUsingBoosterCompass) LevelExtras::compassItemCaught(item.data.id);
+        if (*left > 0) {
+            --*left;
+            hud.LootAnObjective(item);
+            zaduController->effects->PlayLootAnObjective();
+            EventManager::Instance().OnTUT(4);  // of interest only at the lesson's step before it
+            if (IsCompletedRequirement()) {
+                LevelReports::refreshSegment();
+                StartWin(1);
+            }
+        }
+    }
+    AfterCatch(item);
+}
+
+void InGameManager::LootCoin(ItemInGame_Coin& item) {
+    TakeOffBoard(item);
+    coinEarned_ += item.data.amount;
+    LevelHud::Current().LootACoin(item);
+    if (IsCoinMap()) WinWhenBoardIsEmpty();
+    AfterCatch(item);
+}
+
+void InGameManager::LootBonusCoin(ItemInGame_CoinBonus& item) {
+    if (status_ != GameStatus::Playing) return TakeOffBoard(item);
+    IncreaseExp(item.data.score);
+    LevelHud::Current().LootABonusCoin(item);
+    levelController->IncreaseExp(item.data.score);  // a bonus coin counts twice for growth
+    coinEarned_ += item.data.coin;
+    WinWhenBoardIsEmpty();
+    AfterCatch(item);
+    zaduController->effects->PlayLootAnObjective();
+}
+
+void InGameManager::WinWhenBoardIsEmpty() {
+    if (!mapController->IsObjectsEmpty()) return;
+    LevelReports::refreshSegment();
+    StartWin(1);
+}
+
+void InGameManager::LootLightning(ItemInGame_Lightning& item) {
+    TakeOffBoard(item);
+    int exp = GameConfigService::GetLightningPowerExp();
+    IncreaseExp(exp);
+    zaduController->effects->PlayLightning();
+    LevelHud::Current().ShowExpIncrease(exp, item.Owner().Position());
+    ++result_.winstreak_lighting;
+    AfterCatch(item);
+}
+
+void InGameManager::LootChrono(ItemInGame_Chrono& item) {
+    TakeOffBoard(item);
+    IncreaseTime(GameConfigService::GetChronoPowerSeconds(), item.Owner().Position());
+    ++result_.winstreak_chrono;
+    AfterCatch(item);
+}
+
+void InGameManager::CatchEventItem(ItemInGame& item) {
+    TakeOffBoard(item);
+    LevelExtras::eventItemCaught(item);
+    LevelHud::Current().LootAnEventItem(item);
+}
+void InGameManager::LootHiddenTreasureItem(ItemInGame_EventHiddenTreasure& item) { CatchEventItem(item); }
+void InGameManager::LootPinBallItem(ItemInGame_EventPinBall& item) { CatchEventItem(item); }
+void InGameManager::LootPartyItem(ItemInGame_EventParty& item) { CatchEventItem(item); }
+void InGameManager::LootStarTournamentItem(ItemInGame_EventStarTournament& item) { CatchEventItem(item); }
+void InGameManager::LootDuelItem(ItemInGame_EventDuel& item) { CatchEventItem(item); }
+void InGameManager::LootTeamCollectionItem(ItemInGame_EventTeamCollection& item) { CatchEventItem(item); }
+void InGameManager::LootTowerClimbItem(ItemInGame_EventTowerClimb& item) { CatchEventItem(item); }
+void InGameManager::LootTreasureHuntItem(ItemInGame_EventTreasureHunt& item) { CatchEventItem(item); }
+
+// --- Growing --------------------------------------------------------------------------------------
+
+void InGameManager::OnLevelUpInvoke() {
+    OnZaduLevelUpEvent.RaiseGuarded();
+    LevelReports::holeGrew();
+}
+
+void InGameManager::PlayCurrentLevelUp(bool smooth, bool normalizeZaduPositionOnScaling) {
+    PlayLevelUp(CurrentSize(), smooth, normalizeZaduPositionOnScaling, true);
+}
+void InGameManager::PlayCurrentSizeUpBooster(bool smooth, bool normalizeZaduPositionOnScaling) {
+    PlayLevelUp(CurrentSize(), smooth, normalizeZaduPositionOnScaling, false);
+}
+
+void InGameManager::PlayLevelUp(int newLevel, bool smooth, bool normalizeZaduPositionOnScaling, bool isLevelUp) {
+    Log::Info("Play Level Up: " + std::to_string(newLevel));
+    GameSounds::play("Size_Up");
+    if (smooth) zaduController->PlayScaleZaduSmoother(newLevel, normalizeZaduPositionOnScaling);
+    else zaduController->PlayScaleZadu(newLevel, normalizeZaduPositionOnScaling);
+    zaduController->SetNewSpeed(newLevel);
+    cameraController->PlaySize(newLevel, isLevelUp);
+    if (newLevel > 1) EventManager::Instance().OnTUT(6);
+}
+
+void InGameManager::PlayLevelUpFx() {
+    zaduController->effects->PlayLevelUpFx();
+    LevelHud::Current().ShowLevelUpText([] { Log::Info("Level up roi"); });
+}
+
+}  // namespace talmo

@@ -1,0 +1,224 @@
+// The level's clock and the ways it can end.
+#include "data/config/game_config.h"
+#include "data/config/orlek_config.h"
+#include "data/save/data_manager.h"
+#include "engine/core/time.h"
+#include "engine/picture/particles.h"
+#include "gameplay/hole/zadu_controller.h"
+#include "gameplay/hole/zadu_effects.h"
+#include "gameplay/items/items.h"
+#include "gameplay/items/magnet_controller.h"
+#include "gameplay/neighbours.h"
+#include "gameplay/run/in_game_manager.h"
+#include "gameplay/run/joystick.h"
+#include "gameplay/run/level_hud.h"
+#include "gameplay/run/run_neighbours.h"
+#include "gameplay/run/try_counter.h"
+#include "level/board/map_controller.h"
+#include "level/loading/in_game_assets_data.h"
+#include "level/manager/level_manager.h"
+
+namespace talmo {
+
+// --- Every frame ----------------------------------------------------------------------------------
+
+void InGameManager::OnUpdate() {
+    SteerZadu();
+    if (status_ == GameStatus::Playing) AdvanceClock();
+}
+
+void InGameManager::SteerZadu() {
+    if (!joystickController || !zaduController) return;
+    Vec2 push = joystickController->Direction();
+    if (glm::dot(push, push) > handleThreshold) zaduController->Move({push.x, 0, push.y});
+    else zaduController->StopMove();
+}
+
+void InGameManager::AdvanceClock() {
+    mapController->CheckAndSpawnObjects();
+    LevelHud& hud = LevelHud::Current();
+    bool runs = !IsUsingBoosterFreeze && !isPlayingIncreaseTimer_ && isZaduMoved_;
+    LevelClock::Step step;
+    if (runs) step = clock_.Advance(Time::Delta());
+    hud.SetFill(clock_.TimeLeftPercent01());
+    if (step.showsNewSecond) hud.SetTime(std::max(clock_.TimeLeftDisplay(), 0.0f), true);
+    if (step.isTimeUp) TimesUp();
+}
+
+void InGameManager::IncreaseTime(int seconds, Vec3 from) {
+    clock_.AddShownSeconds(float(seconds));
+    Log::Error("Change ");
+    isPlayingIncreaseTimer_ = true;  // the clock stands while the bonus is shown
+    LevelHud::Current().ShowTimerIncreaseFx(from, [this, seconds] {
+        LevelHud::Current().ShowIncreaseTime(clock_.TimeLeftDisplay() - float(seconds), seconds, 1, [this] {
+            isPlayingIncreaseTimer_ = false;
+            LevelHud::Current().SetTime(clock_.TimeLeftDisplay(), false);
+            LevelHud::Current().SetFill(clock_.TimeLeftPercent01());
+        });
+    });
+}
+
+void InGameManager::Pause() {
+    isPausing_ = true;
+    Time::SetScale(0);
+}
+void InGameManager::Resume() {
+    isPausing_ = false;
+    Time::SetScale(1);
+}
+
+// --- The queue of outcomes ------------------------------------------------------------------------
+
+int InGameManager::TakeTicket() {
+    winLoseQueue_.push_back(++winLoseCount_);
+    return winLoseCount_;
+}
+
+void InGameManager::StopOutcomes() {
+    for (TaskHandle* outcome : {&win_, &loseByTime_, &loseByBomb_}) {
+        outcome->Stop();
+        *outcome = {};
+    }
+    status_ = GameStatus::Default;
+    winLoseCount_ = 0;
+    winLoseQueue_.clear();
+    bombLoot_ = 0;
+}
+
+// Waits until all that came before has been settled by playing on, then ends the play.
+Task InGameManager::TakeEffect(int ticket, GameStatus status, const char* log) {
+    auto isDue = [this, ticket] { return !winLoseQueue_.empty() && winLoseQueue_.front() == ticket; };
+    if (!isDue()) co_await Until(isDue);
+    Log::Error(log);
+    status_ = status;
+    joystickController->Block();
+    if (isPausing_) co_await Until([this] { return !isPausing_; });
+}
+
+void InGameManager::StartWin(float delay) {
+    if (!win_.IsRunning()) win_ = StartTask(Win(TakeTicket(), delay));
+}
+
+void InGameManager::AutoWin() {
+    if (status_ != GameStatus::Win && Owner().IsActive()) StartWin(1);
+}
+
+void InGameManager::TimesUp() {
+    if (status_ != GameStatus::Playing) return;
+    if (IsCoinMap()) StartWin(0.25f);  // a coin map can't be lost
+    else loseByTime_ = StartTask(LoseByTime(TakeTicket()));
+}
+
+void InGameManager::LootBomb(ItemInGame_Bomb& item) {
+    TakeOffBoard(item);
+    if (bombLoot_ > 0) return;
+    Log::Info("Hiển thị fx bom nổ");
+    if (status_ == GameStatus::Playing) {
+        // Only a bomb that goes off disarms the next ones.
+        bombLoot_ = 1;
+        loseByBomb_ = StartTask(LoseByBomb(TakeTicket()));
+    }
+    GameSounds::play("Bomb");
+    LevelReports::itemCaught(item.Data()->id);
+}
+
+void InGameManager::DespawnBombOnly(ItemInGame_Bomb& item) { TakeOffBoard(item); }
+
+// --- Winning --------------------------------------------------------------------------------------
+
+Task InGameManager::Win(int ticket, float delay) {
+    bool cameLater = status_ != GameStatus::Playing;
+    co_await TakeEffect(ticket, GameStatus::Win, "Win 2");
+    bool hasEffect = OrlekConfig::Instance<GameConfig>().ENDGAME_EFFECT_ON_OFF;
+    if (hasEffect) LevelHud::Current().FadeOutUI(0.5f);
+    co_await Until([this] { return !isPausing_ && !LevelHud::Current().IsPlayingAnim(); });
+    if (hasEffect && !IsCoinMap()) co_await EndGameEffect();
+    else if (!cameLater) co_await Seconds(delay);
+
+    float timeLeft = clock_.TimeLeft();
+    int stars = CountStars();
+    if (IsCoinMap()) InGameAssetsData::ResetCacheCoinMapLevel();
+    LevelReports::completed(gameLevel_, int(clock_.TimeLapse()));
+    LevelManager::CompleteLevel(gameLevel_, cacheWinStreak_, stars, false);
+    LevelOutcome::won({gameLevel_, stars, coinEarned_, GameConfigService::GetLevelType(gameLevel_), timeLeft, IsCoinMap()});
+    DataManager::Instance().SaveData_Server();
+    OnCompleteALevelEvent.RaiseGuarded();
+}
+
+// Everything still on the board flies into the hole.
+Task InGameManager::EndGameEffect() {
+    zaduController->effects->PlayEndGameMagnetStarFx();
+    float shrink = std::clamp(0.35f + 0.05f * float(ZaduLevel()), 0.4f, 0.75f);
+    magnetController->StartEffect(float(OrlekConfig::Instance<GameConfig>().ENDGAME_MAGNET_SCALE), shrink);
+    co_await Seconds(3.5);
+}
+
+int InGameManager::CountStars() const {
+    if (IsCoinMap()) return 3;
+    return std::clamp(GameConfigService::GetStarPair(clock_.TimeLeft() / clock_.PrimitiveTime() * 100).star, 0, 3);
+}
+
+void InGameManager::SendResult(bool isWon) {
+    result_.level = DataManager::Instance().CurrentLevel();
+    result_.time_play = int(clock_.TimeLapse());
+    result_.result = isWon;
+    if (custom_) result_.level_custom = std::make_shared<LevelCustomRuntimeInfo>(*custom_);
+    result_.tryTimes = TryCounter::Get();
+    CsLevelResult report;
+    report.resultData = result_;
+    report.Send();
+}
+
+void InGameManager::PlayPhaoGiayFx() {
+    Log::Error("PHao giay tuyet voi");
+    for (const Ref<Particles>& effect : confetti) {
+        if (!effect) continue;
+        effect->Owner().SetActive(true);
+        effect->Restart();
+    }
+}
+
+// --- Losing, and playing on -----------------------------------------------------------------------
+
+Task InGameManager::LoseByTime(int ticket) {
+    co_await TakeEffect(ticket, GameStatus::Lose, "Times 2");
+    LevelExtras::forceEndBoosters();
+    LevelOutcome::timeUp();
+}
+
+Task InGameManager::LoseByBomb(int ticket) {
+    co_await TakeEffect(ticket, GameStatus::Lose, "Bomb 2");
+    LevelExtras::forceEndBoosters();
+    float duration = 0;
+    zaduController->effects->PlayExplodedFx(duration);
+    co_await Seconds(duration);
+    LevelOutcome::exploded();
+}
+
+void InGameManager::PlayOn() {
+    status_ = GameStatus::Playing;
+    ++playOnTime_;
+    joystickController->Unblock();
+    if (!winLoseQueue_.empty()) winLoseQueue_.pop_front();
+    ++result_.revive;
+    LevelReports::playedOn();
+}
+
+void InGameManager::PlayOn_TimesUp(int seconds) {
+    clock_.AddShownSeconds(float(seconds));
+    PlayOn();
+    LevelHud::Current().SetTime(clock_.TimeLeftDisplay(), true);
+}
+
+void InGameManager::PlayOn_Exploded() {
+    --bombLoot_;  // the next bomb goes off again
+    PlayOn();
+}
+
+void InGameManager::ShowFailPopup() {
+    DataManager::Instance().WinStreak() = 0;
+    DataManager::Instance().SaveData_Server();
+    LevelOutcome::failed();
+}
+
+}  // namespace talmo

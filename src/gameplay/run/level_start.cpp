@@ -1,0 +1,280 @@
+// From the choice of a level to its first move.
+#include "data/config/game_config.h"
+#include "data/config/orlek_config.h"
+#include "data/lives/lives_manager.h"
+#include "data/save/data_manager.h"
+#include "engine/core/time.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/renderers.h"
+#include "foundation/singletons/event_manager.h"
+#include "foundation/time/system_real_time.h"
+#include "gameplay/camera/camera_controller.h"
+#include "gameplay/hole/growth.h"
+#include "gameplay/hole/level_controller.h"
+#include "gameplay/hole/zadu_controller.h"
+#include "gameplay/hole/zadu_effects.h"
+#include "gameplay/hole/zadu_movement.h"
+#include "gameplay/items/magnet_controller.h"
+#include "gameplay/physics/board_physics.h"
+#include "gameplay/run/in_game_manager.h"
+#include "gameplay/run/joystick.h"
+#include "gameplay/run/level_hud.h"
+#include "gameplay/run/run_neighbours.h"
+#include "gameplay/run/try_counter.h"
+#include "level/board/map_controller.h"
+#include "level/items/item_transform_data.h"
+#include "level/loading/in_game_assets_data.h"
+
+namespace talmo {
+
+DESCRIBE(InGameManager)
+
+// --- The object's own life ------------------------------------------------------------------------
+
+void InGameManager::OnCreate() {
+    Singleton::OnCreate();
+    if (!IsInstance()) return;
+    ItemInGame::onDeactivated = [](ItemInGame& item) {
+        if (LevelRun* run = LevelRun::Current()) run->DeActiveItem(item);
+    };
+    if (levelController) levelController->OnLevelUpEvent.Add(this, &InGameManager::OnLevelUpInvoke);
+    else Log::Error("Level Controller is null!!!!");
+}
+
+void InGameManager::OnDestroy() {
+    if (levelController) levelController->OnLevelUpEvent.Remove(this, &InGameManager::OnLevelUpInvoke);
+    Singleton::OnDestroy();
+}
+
+int InGameManager::ZaduLevel() const { return levelController ? levelController->Level() : 1; }
+int InGameManager::CurrentSize() const { return ZaduLevel() + ScaleSizeBonus; }
+GameObject* InGameManager::ZaduGo() const { return zaduController ? zaduController->ZaduGo() : nullptr; }
+std::string InGameManager::DestroyTriggerName() const { return destroyTriggerGo ? destroyTriggerGo->name : ""; }
+bool InGameManager::IsCoinMap() const { return mapController && mapController->IsBonusCoinMap(); }
+
+Dict<int>& InGameManager::ItemRequire() {
+    static Dict<int> none;
+    auto* board = mapController ? mapController->LevelMapDataHandler() : nullptr;
+    return board ? board->itemRequire : none;
+}
+
+// --- Start ----------------------------------------------------------------------------------------
+
+void InGameManager::ReleaseAll() {
+    magnetController->ForceEndEffect();
+    zaduController->zaduMovement->Release();
+    magnetController->ResetAffectedList();
+    preload_.Stop();
+    loadingBar_.Stop();
+    StopOutcomes();
+    inGameAssetsData->ReleaseAllPools();
+    LevelHud::Current().ReleaseAll();
+}
+
+void InGameManager::PlayLevel(int level, bool resetProgressBar) {
+    ReleaseAll();
+    gameLevel_ = level;
+    isPlayingIncreaseTimer_ = isZaduMoved_ = false;
+    AdsSizeUpUsed = AdsMagnetUsed = AdsCompassUsed = AdsFrezeUsed = AdsSpeedUpUsed = AdsPlayOnTimeUpUsed =
+        AdsPlayOnExplodedUsed = false;
+    playOnTime_ = 1;
+    result_ = {};
+    custom_ = nullptr;
+    clock_ = {};
+    status_ = GameStatus::LoadingAsset;
+    LevelExtras::startMusic();
+    LevelExtras::beforePlay();
+    preload_ = StartTask(PreloadAssets(resetProgressBar));
+    LevelReports::started(level);
+}
+
+Task InGameManager::PreloadAssets(bool resetProgressBar) {
+    if (resetProgressBar) {
+        // What stood on the screen is put away only once the cover hides it, however fast the level loads.
+        auto isCovered = std::make_shared<bool>(false);
+        LevelCover::raise([isCovered] {
+            LevelExtras::releasePopups();
+            *isCovered = true;
+        });
+        loadingBar_ = StartTask(FillLoadingBar());
+        auto covered = [isCovered] { return *isCovered; };
+        co_await Until(covered);
+    }
+    co_await inGameAssetsData->LoadLevelDataAndAssets(gameLevel_);
+    result_.is_coin_map = inGameAssetsData->FinalLevelMapData()->mapType == LevelMapDataBase::MapType::BonusCoin;
+    result_.is_gen_map = InGameAssetsData::IsGenerateLevel;
+
+    AdaptToPlayer();
+    if (custom_ && inGameAssetsData->FinalLevelMapData()->version != 0 && Adaptation::relabelLookAlikes)
+        co_await Adaptation::relabelLookAlikes(*custom_);
+
+    mapController->InitDataHandler(*inGameAssetsData);
+    ThinOutBoard();
+    InitGame();
+    GameObject& zadu = zaduController->Owner();
+    zadu.SetActive(false);
+    co_await mapController->IEPreloadAssets();
+    zadu.SetActive(true);
+    mapController->CheckAndSpawnObjects();
+
+    loadingBar_.Stop();
+    LevelCover::setProgress(1);
+    co_await Seconds(0.2);
+    LevelHud::Current().ShowObjectivesAnim(0.5f);
+    status_ = GameStatus::Playing;
+    result_.tryTimes = std::max(TryCounter::Get(), 1);
+    co_await PlayBonusesBeforePlaying();
+    StartPlayingGame();
+}
+
+Task InGameManager::FillLoadingBar() {
+    float duration = Random::Range(1.0f, 3.0f);
+    for (float elapsed = 0; elapsed <= duration; elapsed += Time::Delta()) {
+        LevelCover::setProgress(Clamp01(elapsed / duration));
+        co_await NextFrame();
+    }
+}
+
+// More time, and on designed levels other objectives, for who needs them.
+void InGameManager::AdaptToPlayer() {
+    float timer = inGameAssetsData->FinalLevelMapData()->timer;
+    if (!result_.is_coin_map) {
+        int configType = Adaptation::configType();
+        Log::Error("Config type: " + std::to_string(configType));
+        if (configType != 0) custom_ = Adaptation::runtimeInfo(result_.is_gen_map);
+        if (custom_ && result_.is_gen_map && custom_->inCase != 1) custom_ = nullptr;
+    }
+    clock_.Start(timer, custom_ ? float(custom_->timeBonus) : 0);
+    result_.level_custom_type = !custom_ ? 0 : custom_->inCase == 2 ? 2 : 1;
+}
+
+// Crowded boards go without shadows; coin maps and early levels without coins.
+void InGameManager::ThinOutBoard() {
+    const GameConfig& config = OrlekConfig::Instance<GameConfig>();
+    auto& board = *mapController->LevelMapDataHandler();
+    float items = float(board.itemTransformsData.size()), tiles = float(board.tilesData.size());
+    if (cameraGeneral)
+        cameraGeneral->shadows = !(items / tiles > config.DISABLE_SHADOW_RATIO_BETWEEN_OBJECT_AND_TILE &&
+                                   items > float(config.DISABLE_SHADOW_BY_OBJECT_COUNT));
+    if (IsCoinMap()) board.eventItemTransformsData.clear();
+    if (IsCoinMap() || gameLevel_ < config.COIN_SPAWN_LEVEL) board.coinTransformsData.clear();
+
+    if (!boardPhysics) return;
+    std::vector<Vec3> tileCenters, itemPlaces;
+    for (const TileData& tile : board.tilesData) tileCenters.push_back(tile.posData.Vec3Pos());
+    for (const auto& item : board.itemTransformsData) itemPlaces.push_back(item->GetPos());
+    boardPhysics->Build(tileCenters, itemPlaces, mapController->OriginalLevelMapData()->tileSize);
+}
+
+void InGameManager::InitGame() {
+    LevelHud& hud = LevelHud::Current();
+    levelController->Init(LevelConfig::GetTotalExpRequire(defaultZaduLevel_ - 1));
+    int level = ZaduLevel();
+    zaduController->Init();
+    zaduController->SetScaleZadu(level);
+    zaduController->SetNewSpeed(level);
+    magnetController->Owner().SetActive(false);
+    cameraController->ResetZoomAtStartingGame(level);
+    cameraController->SetSize(level);
+
+    auto& board = *mapController->LevelMapDataHandler();
+    if (IsCoinMap()) {
+        hud.InitBonusCoinObjective();
+    } else {
+        hud.InitObjectives(board.itemRequire);
+        Dict<int> extras;
+        extras["c.0.0"] = int(board.coinTransformsData.size());
+        for (const auto& item : board.eventItemTransformsData) ++extras[item->id];
+        hud.InitEventItemAndGolds(extras);
+    }
+    ShowWater();
+    hud.InitTimer(!IsCoinMap());
+    hud.SetTime(clock_.TimeLeftDisplay(), true);
+    hud.InitBoosters();
+    IsUsingBoosterSizeUp = IsUsingBoosterMagnet = IsUsingBoosterCompass = IsUsingBoosterFreeze = IsUsingBoosterSpeedUp =
+        false;
+    ScaleSizeBonus = 0;
+    coinEarned_ = 0;
+    hud.ForceEndAllBooster();
+    hud.RefreshUIByMapType(board.mapType);
+    joystickController->Block();
+    joystickController->IsTouched = false;
+    OnStartNewLevelEvent.RaiseGuarded();
+}
+
+void InGameManager::ShowWater() {
+    if (!waterMeshRenderer) {
+        Log::Error("Water material is null!");
+        return;
+    }
+    bool isTheme4 = mapController->OriginalLevelMapData()->GetTileTheme() == 4;
+    waterMeshRenderer->material = IsCoinMap() ? coinMapWaterMaterial
+                                  : isTheme4  ? theme4WaterMaterial
+                                              : normalWaterMaterial;
+}
+
+// --- Before the first move ------------------------------------------------------------------------
+
+Task InGameManager::PlayBonusesBeforePlaying() {
+    cameraController->ResetZoomAtStartingGame(ZaduLevel());
+    LevelCover::end();
+    if (!IsCoinMap()) {
+        if (preLightning_ != PreBoosterUse::None || preChrono_ != PreBoosterUse::None) {
+            co_await Seconds(0.3);
+            UsePreBooster(Booster_PowerUp_Type::Lightning, preLightning_);
+            UsePreBooster(Booster_PowerUp_Type::Chrono, preChrono_);
+            DataManager::Instance().SaveData_Server();
+        }
+        if (LevelExtras::burstWinStreakItems)
+            co_await LevelExtras::burstWinStreakItems(DataManager::Instance().WinStreak());
+    }
+    StartTask(ZoomAtFirstTouch());
+}
+
+void InGameManager::UsePreBooster(Booster_PowerUp_Type type, PreBoosterUse use) {
+    if (use == PreBoosterUse::None) return;
+    if (use == PreBoosterUse::Quantity)
+        DataManager::Instance().AddBooster(type, -1, SourceSinkTypeEnum::InGame, {"InGame", "Use pre-booster"}, true);
+    if (type == Booster_PowerUp_Type::Lightning) {
+        ++result_.pre_lighting;
+        zaduController->effects->PlayLightning();
+        IncreaseExp(GameConfigService::GetPreBoosterLightningExp());
+    } else {
+        ++result_.pre_chrono;
+        IncreaseTime(GameConfigService::GetPreBoosterChronoSeconds(), Vec3(0));
+    }
+    OnUsePowerUpsEvent.RaiseGuarded(type, 1);
+}
+
+Task InGameManager::ZoomAtFirstTouch() {
+    co_await Until([this] { return joystickController->IsTouched; });
+    cameraController->PlayZoomAtStartingGame(CurrentSize(), 1);
+}
+
+void InGameManager::StartPlayingGame() {
+    DataManager& data = DataManager::Instance();
+    EventManager& events = EventManager::Instance();
+    events.LoadDoneNewLevel(gameLevel_);
+    joystickController->Unblock();
+    LivesManager::DoSomethingAfterPlay(SystemRealTime::DateTimeNow());
+    TryCounter::Set(TryCounter::Get() + 1);
+    // A win gives the streak back.
+    cacheWinStreak_ = std::exchange(data.WinStreak(), 0);
+    data.SaveData_Local(true);
+
+    events.OnTUT(0);
+    if (data.GetMaxLevelUnlocked() == 1) {
+        events.OnTUT(1);
+    } else if (data.GetMaxLevelUnlocked() == 2) {
+        events.OnTUT(5);
+    } else if (data.BombTutCanShow() && mapController->CheckHasBomb()) {
+        events.OnTUT(7);
+        data.SetBombTutCanShow(false);
+    }
+    zaduController->zaduMovement->FirstTimeMove = false;
+    LevelReports::playOpened();
+}
+
+void InGameManager::OnCompleteStartingZoom() { LevelHud::Current().UnlockUI(); }
+
+}  // namespace talmo

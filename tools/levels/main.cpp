@@ -1,0 +1,180 @@
+// Makes the level files that the game reads from the texts in content/levels: make_levels CONTENT OUTPUT
+//
+//     ground: grass                    # sand, snow, grass, candy or lavender
+//     timer: 60
+//     board:                           # far side first; # is floor, O the floor on which the hole starts
+//       - "  ###  "
+//       - "###O###"
+//     objectives: {strawberry: 12}     # items go by the names of their pictures
+//     items:                           # places are tiles from the hole's start: right, away
+//       - rect: {item: strawberry, at: [0, 3], size: [4, 3], space: 0.5}
+//       - circle: {item: apple, at: [0, -2], radius: 1.5, amount: 8}
+//
+// `heap` and `cone` are pyramids of rectangles and rings, `polygon` a ring with corners, `single` one item.
+// A level without objectives is a coin map.
+#include <cstdio>
+#include <filesystem>
+#include <set>
+
+#include "engine/core/content.h"
+#include "engine/core/files.h"
+#include "foundation/codec/json_compress.h"
+#include "foundation/codec/json_extension.h"
+#include "level/map/level_map_data.h"
+
+namespace fs = std::filesystem;
+using namespace talmo;
+
+namespace {
+
+using Cells = std::set<std::pair<int, int>>;
+
+// --- The board --------------------------------------------------------------------------------------
+
+Cells ReadBoard(const Value& board, const std::string& file) {
+    if (!board.IsList() || board.Items().empty()) throw ContentError(file, board.line, "a board is a list of rows");
+    int startX = 0, startRow = -1;
+    for (std::size_t row = 0; row < board.Items().size(); ++row)
+        if (auto at = board.Items()[row].AsText().find('O'); at != std::string::npos) startX = int(at), startRow = int(row);
+    if (startRow < 0) throw ContentError(file, board.line, "no O says where the hole starts");
+    Cells cells;
+    for (std::size_t row = 0; row < board.Items().size(); ++row) {
+        std::string text = board.Items()[row].AsText();
+        for (std::size_t x = 0; x < text.size(); ++x)
+            if (text[x] != ' ') cells.insert({int(x) - startX, startRow - int(row)});
+    }
+    return cells;
+}
+
+// Rims show to the far side, corners to the far right; each quarter turn goes on clockwise.
+void AddTile(LevelMapDataBase& level, const Cells& cells, int x, int z, const std::string& theme, const std::string& file) {
+    constexpr int kSides[4][2] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
+    constexpr int kDiagonals[4][2] = {{1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
+    auto isOpen = [&](const int (&way)[2]) { return !cells.contains({x + way[0], z + way[1]}); };
+    int type = 0, turns = 0;
+    for (int i = 0; i < 4; ++i)
+        if (isOpen(kDiagonals[i])) type = 6, turns = i;
+    for (int i = 0; i < 4; ++i) {
+        if (!isOpen(kSides[i])) continue;
+        if (isOpen(kSides[(i + 2) % 4])) throw ContentError(file, 0, "the board is only one tile wide somewhere");
+        if (type != 4) type = 5, turns = i;
+        if (isOpen(kSides[(i + 1) % 4])) type = 4, turns = i;
+    }
+    TilePosData tile;
+    tile.dir = turns;
+    tile.pos = {float(x), 0, float(z)};
+    level.mapTiles["m." + std::to_string(type) + "." + theme].push_back(tile);
+}
+
+// --- The items --------------------------------------------------------------------------------------
+
+Dict<std::string> ItemIds(const Value& index) {
+    Dict<std::string> ids;
+    for (const auto& [bundle, entry] : index.Members())
+        for (const auto& [id, item] : entry["keys"].Members())
+            if (id[0] != 'm') ids[item["MeshRenderer"]["mesh"].AsText()] = id;
+    ids["coin"] = "cb.1.0";
+    ids["gem"] = "cb.2.0";
+    return ids;
+}
+
+std::string IdOf(const Dict<std::string>& ids, const std::string& name, int line, const std::string& file) {
+    if (const std::string* id = ids.Find(name)) return *id;
+    throw ContentError(file, line, "there is no item '" + name + "'");
+}
+
+template <class Group>
+void AddGroup(GroupList<Group>& list, BrushType brush, Value fields, const std::string& file) {
+    auto group = std::make_shared<Group>();
+    Content::ReadAs(TypeOf<Group>(), group.get(), fields, file);
+    group->brushType = brush;
+    list.push_back(group);
+}
+
+void AddItems(GroupsDataNormBasic& groups, const std::string& shape, const Value& entry, const Dict<std::string>& ids,
+              const std::string& file) {
+    Value fields(Value::Map{});
+    fields.line = entry.line;
+    for (const auto& [key, value] : entry.Members()) {
+        if (key == "item") {
+            fields["id"] = IdOf(ids, value.AsText(), value.line, file);
+        } else if (key == "at") {
+            auto at = Content::Read<std::vector<float>>(value, file);
+            if (at.size() != 2 && at.size() != 3) throw ContentError(file, value.line, "a place is [right, away] or [right, up, away]");
+            fields["positionCenter"] = Value::List{at[0], at.size() == 3 ? at[1] : 0.0f, at.back()};
+        } else if (key == "turn") {
+            fields["yParentRotationEuler"] = value;
+        } else if (key == "space" && value.IsText() && shape != "polygon") {
+            fields["space"] = Value::List{value, value};
+        } else {
+            fields[key] = value;
+        }
+    }
+    bool isRect = shape == "rect" || shape == "heap";
+    if (isRect && fields["fill"].IsNull()) fields["fill"] = "true";
+    if (shape == "single") AddGroup(groups.mono, BrushType::Mono, fields, file);
+    else if (shape == "rect") AddGroup(groups.rect, BrushType::Rect, fields, file);
+    else if (shape == "circle") AddGroup(groups.circle, BrushType::Circle, fields, file);
+    else if (shape == "heap") AddGroup(groups.rectPyramid, BrushType::RectPyramid, fields, file);
+    else if (shape == "cone") AddGroup(groups.circlePyramid, BrushType::CirclePyramid, fields, file);
+    else if (shape == "polygon") AddGroup(groups.polygon, BrushType::Polygon, fields, file);
+    else throw ContentError(file, entry.line, "there is no shape '" + shape + "'");
+}
+
+// --- The level --------------------------------------------------------------------------------------
+
+LevelMapDataVer1 ReadLevel(const std::string& name, const Dict<std::string>& ids) {
+    const std::string file = "levels/" + name + ".yaml", shown = "content/" + file;
+    const Value text = Content::Load(file);
+    static const Dict<std::string> themes = [] {
+        Dict<std::string> all;
+        int number = 1;
+        for (const char* ground : {"sand", "snow", "", "grass", "candy", "lavender"}) all[ground] = std::to_string(number++);
+        return all;
+    }();
+    const std::string* theme = themes.Find(text["ground"].AsText("grass"));
+    if (!theme) throw ContentError(shown, text["ground"].line, "there is no such ground");
+
+    LevelMapDataVer1 level;
+    level.timer = Content::Read<float>(text["timer"], shown);
+    const Cells cells = ReadBoard(text["board"], shown);
+    for (auto [x, z] : cells) AddTile(level, cells, x, z, *theme, shown);
+    for (const Value& item : text["items"].Items())
+        for (const auto& [shape, entry] : item.Members()) AddItems(level.groupsDataNormBasic, shape, entry, ids, shown);
+    if (text["objectives"].IsNull()) level.mapType = LevelMapDataBase::MapType::BonusCoin;
+
+    const Dict<int> placed = level.GetItemAmountDic();
+    if (text["objectives"].IsMap()) {
+        for (const auto& [item, count] : text["objectives"].Members()) {
+            const std::string id = IdOf(ids, item, count.line, shown);
+            const int wanted = Content::Read<int>(count, shown);
+            const int there = placed.Has(id) ? *placed.Find(id) : 0;
+            if (wanted > there)
+                throw ContentError(shown, count.line, "only " + std::to_string(there) + " " + item + " lie on the board");
+            level.itemRequire[id] = wanted;
+        }
+    }
+    if (std::string fault = level.FindFault(); !fault.empty()) throw ContentError(shown, 0, fault);
+    return level;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count != 3) return std::fputs("usage: make_levels CONTENT OUTPUT\n", stderr), 2;
+    try {
+        const fs::path content = arguments[1], output = arguments[2];
+        const Dict<std::string> ids = ItemIds(Content::Load("bundles/index.yaml"));
+        for (const auto& entry : fs::recursive_directory_iterator(content / "levels")) {
+            if (!entry.is_regular_file()) continue;
+            const std::string name = entry.path().lexically_relative(content / "levels").replace_extension().string();
+            const std::string text = Json::Write(ReadLevel(name, ids), JsonExtension::JsonWriteRoundFloatSettings);
+            if (!Files::Replace(output / (name + ".txt"), JsonCompress::Compress(text)))
+                throw std::runtime_error("cannot write " + (output / name).string());
+        }
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
