@@ -160,14 +160,16 @@ TEST_F(SessionTest, StaysClosedWhenTheServerEndsTheSession) {
 TEST_F(SessionTest, GivesRepliesToTheirRequestsHoweverLate) {
     LogIn();
     int replies = 0;
+    const std::size_t others = FFutureManager::Instance().ExpiryCount();
     auto future = CsAsk(1).CSMessage::Send(FFuture::PROCESSED, 2);
     future->onResponse = [&](const CSSCResponse& reply) { replies += reply.success ? 1 : 100; };
     EXPECT_EQ(channel_->bodies[0]["r"], Value(2));
     const std::string id = channel_->bodies[0]["_id"].AsText();
     EXPECT_EQ(id, future->GetMessageId());
 
-    RunFixedSeconds(8);
-    EXPECT_EQ(FFutureManager::Instance().ExpiryCount(), 0u);
+    EXPECT_EQ(FFutureManager::Instance().ExpiryCount(), others + 1);
+    RunFixedSeconds(8 + 2.0 * others);
+    EXPECT_EQ(FFutureManager::Instance().ExpiryCount(), others);
     const std::string reply = R"({"success":true,"_id":")" + id + "\"}";
     Receive("cs_sc_response", reply);
     Receive("cs_sc_response", reply);
