@@ -2,11 +2,9 @@
 #include <gmock/gmock.h>
 
 #include "data/save/data_manager.h"
-#include "engine/core/files.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/http.h"
 #include "engine/core/json.h"
-#include "engine/core/threads.h"
 #include "engine/core/time.h"
 #include "net/account/login.h"
 #include "net/link/net_monobehavior.h"
@@ -15,6 +13,7 @@
 #include "net/session/future.h"
 #include "net/session/session.h"
 #include "net/sync/record_messages.h"
+#include "tests_net.h"
 
 using namespace talmo;
 using testing::ElementsAre;
@@ -58,10 +57,7 @@ class SessionTest : public testing::Test {
 protected:
     SessionTest() {
         Time::SetWallClock(639'031'896'000'000'000, 0);  // moves with the frames
-        Workers::WaitUntilIdle();
-        Files::SetDataFolder(testing::TempDir() + "talmo_session");
-        std::filesystem::remove_all(Files::DataFolder());
-        Preferences::Reload();
+        UseNewDataFolder();
         Device::SetOnline(true);
         NetMonobehavior::connectsByItself = false;
         GameObject::Create("Data")->AddComponent<DataManager>();
