@@ -7,8 +7,6 @@
 #include "app/scenes/scene_controller.h"
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
-#include "data/sdk/orlek_main.h"
-#include "foundation/sdk/f_thread_service.h"
 #include "foundation/singletons/coroutine_worker.h"
 #include "gameplay/hole/zadu_controller.h"
 #include "gameplay/neighbours.h"
@@ -20,7 +18,6 @@
 #include "level/manager/level_manager.h"
 #include "level/map/level_map_data.h"
 #include "level/neighbours.h"
-#include "net/account/login.h"
 
 namespace talmo {
 namespace {
@@ -33,9 +30,6 @@ void ConnectData() {
 }
 
 void ConnectNet() {
-    FThreadService::Init();
-    FAction::InitFAction();
-    Login::startServices = &OrlekMain::Init;
     LevelTexts::save = [](std::map<int, std::string> texts) { LevelDataSaver(4).SaveLevelsAsync(texts); };
 }
 
