@@ -13,6 +13,7 @@ import http from 'node:http';
 import { randomUUID } from 'node:crypto';
 import { Server } from 'socket.io';
 import { Control } from './control.js';
+import { Gateway } from './gateway.js';
 import { Link } from './link.js';
 import { Player } from './player.js';
 import { Store } from './store.js';
@@ -25,12 +26,15 @@ export class GameServer {
         this.features = [];
         this.requests = {};
         this.control = new Control(this);
+        this.gateway = new Gateway();
     }
 
     async start({ host, port, udpPort }) {
         await this.loadFeatures();
 
-        this.http = http.createServer((request, response) => this.control.answer(request, response));
+        this.http = http.createServer(async (request, response) => {
+            if (!await this.gateway.answer(request, response)) this.control.answer(request, response);
+        });
         this.io = new Server(this.http, {
             path: '/talmo_puzzle/',
             transports: ['websocket'],

@@ -9,6 +9,11 @@ namespace talmo {
 namespace GameSounds {
 // By the sound's name in content/sounds, under the player's settings.
 inline std::function<void(std::string_view name)> play = [](std::string_view) {};
+inline std::function<void(std::string_view name)> playOneShot = [](std::string_view) {};  // at most one in 0.1 s
+inline std::function<void(std::string_view name)> stop = [](std::string_view) {};
+// What the hand feels.
+inline std::function<void()> itemImpact = [] {};
+inline std::function<void()> bombImpact = [] {};
 }  // namespace GameSounds
 
 }  // namespace talmo

@@ -37,6 +37,9 @@ const std::map<std::string, Cover>& DrawnPictures() {
              const float ray = Soft(-0.1f, 0.1f, std::sin(std::atan2(y, x) * 10));
              return ray * Soft(0.97f, 0.1f, std::hypot(x, y));
          }},
+        {"vignette", [](float x, float y) {  // only the rims of the screen
+             return 0.75f * std::max(Soft(0.62f, 1.05f, std::abs(x)), Soft(0.8f, 1.05f, std::abs(y)));
+         }},
         {"flake", [](float x, float y) {  // a curled scrap of paper
              const float bend = y + 0.35f * std::sin(x * 2.2f);
              return Inside(std::max(std::abs(x) - 0.85f, std::abs(bend) - 0.38f));

@@ -14,6 +14,7 @@
 #include <iostream>
 #include <mutex>
 #include <set>
+#include <sstream>
 #include <thread>
 
 #include "drawn.h"
@@ -55,6 +56,13 @@ void RemoveOthers(const fs::path& folder, const std::set<std::string>& names) {
         if (!names.contains(entry.path().stem().string())) fs::remove(entry.path());
 }
 
+// Flags are named by the code points of their country's two letters.
+std::string RegionalLetter(char letter) {
+    std::ostringstream code;
+    code << std::hex << 0x1f1e6 + (letter - 'A');
+    return code.str();
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -77,6 +85,16 @@ int main(int count, char** arguments) {
             fs::path source = pictures / (code + ".webp");
             if (!fs::exists(source)) source = pictures / (code + "-fe0f.webp");
             if (!fs::exists(source)) fail(entry.second, "no picture " + code);
+            sources[name] = source;
+            jobs.push_back({name, source, false});
+        }
+        // flag_us and so on; the package has no flag for a few territories.
+        for (const auto& country : YAML::LoadFile(content / "catalogue/countries.yaml")) {
+            const auto code = country.first.as<std::string>();
+            std::string name = "flag_";
+            for (char letter : code) name += char(std::tolower(letter));
+            const fs::path source = pictures / (RegionalLetter(code[0]) + "-" + RegionalLetter(code[1]) + ".webp");
+            if (!fs::exists(source)) continue;
             sources[name] = source;
             jobs.push_back({name, source, false});
         }

@@ -7,6 +7,7 @@
 #include "engine/core/time.h"
 #include "engine/picture/camera.h"
 #include "engine/sound/haptics.h"
+#include "gameplay/neighbours.h"
 #include "gameplay/run/level_run.h"
 
 namespace talmo {
@@ -35,6 +36,25 @@ void AudioManager::OnCreate() {
         if (!soundDictionary.try_emplace(sound.soundName, i).second)
             Log::Warning("Sound đã tồn tại trong Dictionary: " + sound.soundName);
     }
+    ServeLowerRooms();
+}
+
+void AudioManager::ServeLowerRooms() {
+    // Calls by name; nothing happens while there is no manager.
+    auto named = [](void (*call)(AudioManager& audio, SoundName name)) {
+        return [call](std::string_view name) {
+            auto sound = ParseEnum<SoundName>(name);
+            if (!sound) WarnMissing(name);
+            else if (!IsNull()) call(Instance(), *sound);
+        };
+    };
+    GameSounds::play = named([](AudioManager& audio, SoundName name) { audio.Play(name); });
+    GameSounds::playOneShot = named([](AudioManager& audio, SoundName name) { audio.Play(name, false, true); });
+    GameSounds::stop = named([](AudioManager& audio, SoundName name) { audio.Stop(name); });
+    GameSounds::itemImpact = [] {
+        if (!IsNull()) Instance().GetItemShake();
+    };
+    GameSounds::bombImpact = &AudioManager::BombShake;
     AppShell::playOrStopMusic = [](bool on) {
         if (!IsNull()) Instance().PlayOrStopBGMusic(on, true);
     };

@@ -65,6 +65,7 @@ protected:
     void OnAppPause(bool paused) override;
 
 private:
+    static void ServeLowerRooms();
     Sound* FirstNamed(SoundName soundName);
     Sound* FirstNamedOrWarn(SoundName soundName);
     Task StopLater(SoundName soundName, float time);

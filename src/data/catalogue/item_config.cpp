@@ -4,6 +4,7 @@
 
 #include "engine/core/assets.h"
 #include "engine/core/content.h"
+#include "engine/picture/sprite.h"
 #include "foundation/common/some_common_function.h"
 #include "foundation/text/split.h"
 
@@ -139,8 +140,9 @@ std::string ItemConfig::GetBackgroundSpr(int number) {
     return own.empty() ? Picture("Background", "BG_1") : own;
 }
 std::string ItemConfig::GetNationFlagSprite(std::string_view code) {
-    const std::string own = Picture("CountryFlag", code);
-    return own.empty() ? Picture("CountryFlag", "Unknown") : own;
+    std::string flag = "flag_";
+    for (char letter : code) flag += char(std::tolower(static_cast<unsigned char>(letter)));
+    return Sprite::Exists(flag) ? flag : Picture("CountryFlag", "Unknown");
 }
 std::string ItemConfig::GetRewardAvatarSprite(int avatarId) { return Picture("Avatar", avatarId); }
 std::string ItemConfig::GetRewardAvatarFrameSprite(int frameId) { return Picture("AvatarFrame", frameId); }

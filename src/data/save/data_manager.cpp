@@ -126,13 +126,16 @@ void DataManager::StoreLiveValues() {
 
 // --- The game server's copy
 
+bool DataManager::CanPush() const { return ServerLink::isSessionActive() && !updatingDataToServer_; }
+
 void DataManager::SaveData_Server() {
+    if (!CanPush()) ++record_.sequence;  // a push that becomes a local save counts as one, but writes nothing new
     SaveData_Local(true);
-    UpdateDataToServer();
+    if (CanPush()) UpdateDataToServer();
 }
 
 void DataManager::UpdateDataToServer() {
-    if (!ServerLink::isSessionActive() || updatingDataToServer_) return SaveData_Local(true);
+    if (!CanPush()) return SaveData_Local(true);
     StoreLiveValues();
     talmo::LivesData& lives = LivesData();
     lives.lastTimeUtcDecreaseLiveFromMax = ConvertLiveStringDataToUtcLong(lives.lastTimeDecreaseLiveFromMax);
@@ -184,9 +187,6 @@ void DataManager::StartNewAccount(int code, std::string token) {
     record_ = DataNewUser();
     record_.userData->token = std::move(token);
     record_.userData->code = code;
-    record_.userData->avatar_id = Random::Range(0, 7);
-    loginSuccess_ = true;
-    SaveData_Server();
 }
 
 void DataManager::RestartGameNow() {
@@ -213,6 +213,11 @@ SegmentEnum DataManager::SegmentType() {
     if (auto segment = ParseEnum<SegmentEnum>(record_.gameData->segmentType)) return *segment;
     SetSegmentType(Insights::defaultSegment());
     return Insights::defaultSegment();
+}
+
+void DataManager::SetPlayerSkill(PlayerSkillForRenerateLevel skill) {
+    record_.gameData->playerSkill = std::move(skill);
+    SaveData_Local(true);
 }
 
 void DataManager::SetCollectionData(talmo::CollectionData data) {

@@ -34,7 +34,7 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     // is no record of a player and is ignored.
     void UpdateAllDataFromServer(const talmo::ClientData& copy);
     void UpdateGameDataFromServer(int sequence, std::shared_ptr<GameData> gameData);
-    // A fresh record for a new account. Level, coins, boosters and running events stay.
+    // A fresh record for a new account, not saved yet. Level, coins, boosters and running events stay.
     void StartNewAccount(int code, std::string token);
     void RestartGameNow();
     bool IsDataEmpty();
@@ -82,6 +82,7 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     talmo::LoginAndSessionData& LoginAndSessionData() { return record_.gameData->loginAndSessionData; }
     talmo::LivesData& LivesData() { return record_.gameData->livesData; }
     PlayerSkillForRenerateLevel& PlayerSkill() { return record_.gameData->playerSkill; }
+    void SetPlayerSkill(PlayerSkillForRenerateLevel skill);  // saves locally
     talmo::LevelCustomData& LevelCustomData() { return record_.gameData->levelCustomData; }
     talmo::EndlessTreasureData& EndlessTreasureData() { return record_.gameData->endless; }
     talmo::SkinOwned& SkinOwned() { return record_.gameData->skinOwned; }
@@ -213,6 +214,7 @@ private:
     Task KeepPushWindow();
     Task RetrySave();
     bool WriteRecord();
+    bool CanPush() const;
     FrameData& Frame() { return record_.gameData->frame; }
     void AddTime(std::string& endTime, std::string_view logItem, int seconds, const DateTime& now,
                  SourceSinkTypeEnum source, const ResourceDetail& detail, bool saveData);

@@ -41,8 +41,8 @@ void Reload();  // forgets what is in memory, as a new start would
 }  // namespace Preferences
 
 // Texts under keys, encrypted with a key that is made at random on this device and readable by its user only.
-// Each text has a file of its own, and a second copy that a worker writes a moment later: a file that the
-// device damaged is read from there.
+// Saving costs the main thread well under a millisecond. A crash in the middle of it leaves the text before; the
+// copy that a worker writes a moment later also outlives a loss of power and a damaged file.
 class SecureStore {
 public:
     explicit SecureStore(std::string name);  // one folder in the data folder

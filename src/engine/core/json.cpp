@@ -112,9 +112,11 @@ JsonError CheckNames(const Type& type, const Value& value) {
     return {};
 }
 
-JsonError ReadRecord(const Type& type, char* record, const Value& value, const JsonOptions& options) {
+// `whole` is the class that is read; a field of it hides one of the same name in a base.
+JsonError ReadRecord(const Type& type, char* record, const Value& value, const JsonOptions& options,
+                     const Type& whole) {
     if (type.base)
-        if (JsonError error = ReadRecord(*type.base, record + type.baseOffset, value, options)) return error;
+        if (JsonError error = ReadRecord(*type.base, record + type.baseOffset, value, options, whole)) return error;
     const auto& entries = value.Members().Entries();
     std::size_t next = 0;  // members mostly come in the order of the fields
     for (const Field& field : type.fields) {
@@ -126,6 +128,7 @@ JsonError ReadRecord(const Type& type, char* record, const Value& value, const J
             if (entry.first == name) member = &entry.second;
         }
         if (!member) continue;
+        if (std::size_t offset; &type != &whole && whole.FindField(field.name, offset) != &field) continue;
         if (JsonError error = ReadInto(field.type(), record + field.offset, *member, options))
             return InMember(std::move(error), name);
     }
@@ -185,7 +188,7 @@ JsonError ReadInto(const Type& type, void* at, const Value& value, const JsonOpt
             if (!value.IsMap()) return Misfit(value, "object");
             if (options.content)
                 if (JsonError error = CheckNames(type, value)) return error;
-            return ReadRecord(type, static_cast<char*>(at), value, options);
+            return ReadRecord(type, static_cast<char*>(at), value, options, type);
         case Kind::List:
             if (!value.IsList()) return Misfit(value, "list");
             return ReadList(type, at, value, options);

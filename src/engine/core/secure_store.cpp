@@ -1,4 +1,6 @@
+#include <fcntl.h>
 #include <openssl/evp.h>
+#include <unistd.h>
 
 #include <mutex>
 
@@ -12,9 +14,9 @@ namespace fs = std::filesystem;
 namespace talmo {
 namespace {
 
-// A file: nonce, tag, then the encrypted "key\0text". The file's name is signed with it, so that one value
-// can't be passed off as another.
-constexpr std::size_t kKeySize = 32, kNonceSize = 12, kTagSize = 16;
+// A file: the number of the save, nonce, tag, then the encrypted "key\0text". The number and the file's name are
+// signed with it, so that one value can't be passed off as another.
+constexpr std::size_t kKeySize = 32, kNumberSize = 8, kNonceSize = 12, kTagSize = 16;
 
 unsigned char* Bytes(std::string_view text) {
     return reinterpret_cast<unsigned char*>(const_cast<char*>(text.data()));
@@ -76,18 +78,71 @@ std::optional<std::string> Decrypt(std::string_view sealed, std::string_view key
 }
 
 struct Entry {
+    std::uint64_t number = 0;
     std::string key, text;
 };
 
+std::string NumberBytes(std::uint64_t number) { return {reinterpret_cast<const char*>(&number), kNumberSize}; }
+
 std::optional<Entry> ReadEntry(const fs::path& file, std::string_view deviceKey, std::string_view label) {
-    const auto sealed = Files::Read(file);
-    const auto plain = sealed ? Decrypt(*sealed, deviceKey, label) : std::nullopt;
+    const std::string sealed = Files::Read(file).value_or("");
+    if (sealed.size() < kNumberSize) return std::nullopt;
+    const std::string number = sealed.substr(0, kNumberSize);
+    const auto plain = Decrypt(std::string_view(sealed).substr(kNumberSize), deviceKey, number + std::string(label));
     const std::size_t end = plain ? plain->find('\0') : std::string::npos;
     if (end == std::string::npos) return std::nullopt;
-    return Entry{plain->substr(0, end), plain->substr(end + 1)};
+    Entry entry{0, plain->substr(0, end), plain->substr(end + 1)};
+    std::memcpy(&entry.number, number.data(), kNumberSize);
+    return entry;
 }
 
 fs::path With(fs::path file, const char* ending) { return file += ending; }
+
+// The main thread saves into two files by turns, in place: replacing a file by a new one may wait for the disk for
+// many milliseconds. A save that is cut short leaves the other file, and since the number is written last, the
+// next save takes the damaged file again.
+class Slot {
+public:
+    explicit Slot(const fs::path& file) : descriptor_(::open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
+        if (descriptor_ < 0 || ::pread(descriptor_, &number_, kNumberSize, 0) != kNumberSize) number_ = 0;
+    }
+    ~Slot() {
+        if (descriptor_ >= 0) ::close(descriptor_);
+    }
+    Slot(const Slot&) = delete;
+    std::uint64_t Number() const { return number_; }
+    bool Write(std::string_view sealed) {
+        return WriteAt(kNumberSize, sealed.substr(kNumberSize)) && ::ftruncate(descriptor_, sealed.size()) == 0 &&
+            WriteAt(0, sealed.substr(0, kNumberSize));
+    }
+
+private:
+    bool WriteAt(off_t place, std::string_view bytes) {
+        while (!bytes.empty()) {
+            const ssize_t written = ::pwrite(descriptor_, bytes.data(), bytes.size(), place);
+            if (written < 0 && errno == EINTR) continue;
+            if (written <= 0) return false;
+            bytes.remove_prefix(written);
+            place += written;
+        }
+        return true;
+    }
+
+    int descriptor_;
+    std::uint64_t number_ = 0;
+};
+
+constexpr const char* kOther = ".other";
+
+// The newest save that can be read.
+std::optional<Entry> Newest(const fs::path& file, std::string_view deviceKey, std::string_view label) {
+    std::optional<Entry> newest;
+    for (const char* ending : {"", kOther, ".copy"}) {
+        auto entry = ReadEntry(With(file, ending), deviceKey, label);
+        if (entry && (!newest || entry->number > newest->number)) newest = std::move(entry);
+    }
+    return newest;
+}
 
 // Second copies, written by a worker that waits for the disk, which the main thread must not do.
 class Copies {
@@ -141,13 +196,10 @@ std::optional<std::string> SecureStore::Get(std::string_view key) {
     const auto deviceKey = DeviceKey();
     if (!deviceKey) return std::nullopt;
     const fs::path file = FileOf(key);
-    const std::string label = name_ + '/' + file.filename().string();
-    if (auto entry = ReadEntry(file, *deviceKey, label)) return std::move(entry->text);
+    auto entry = Newest(file, *deviceKey, name_ + '/' + file.filename().string());
+    if (entry) return std::move(entry->text);
     Log::Error("A stored text is damaged: " + std::string(key));
-    auto copy = ReadEntry(With(file, ".copy"), *deviceKey, label);
-    if (!copy) return std::nullopt;
-    Log::Info("Read from its second copy");
-    return std::move(copy->text);
+    return std::nullopt;
 }
 
 bool SecureStore::Has(std::string_view key) {
@@ -163,8 +215,18 @@ bool SecureStore::Set(std::string_view key, std::string_view text) {
     std::string plain(key);
     plain += '\0';
     plain += text;
-    std::string sealed = Encrypt(plain, *deviceKey, name_ + '/' + file.filename().string());
-    if (!Files::Replace(file, sealed, false)) return false;
+
+    static std::mutex turns;
+    std::lock_guard turn(turns);
+    std::error_code ignored;
+    fs::create_directories(Folder(), ignored);
+    Slot first(file), second(With(file, kOther));
+    const std::string number = NumberBytes(std::max(first.Number(), second.Number()) + 1);
+    std::string sealed = number + Encrypt(plain, *deviceKey, number + name_ + '/' + file.filename().string());
+    if (!(first.Number() <= second.Number() ? first : second).Write(sealed)) {
+        Log::Error("Cannot write " + file.string() + ": " + std::strerror(errno));
+        return false;
+    }
     TheCopies().Write(file, std::move(sealed));
     return true;
 }
@@ -172,9 +234,10 @@ bool SecureStore::Set(std::string_view key, std::string_view text) {
 bool SecureStore::Delete(std::string_view key) {
     const fs::path file = FileOf(key);
     TheCopies().Delete(file);
-    std::error_code error;
+    std::error_code error, otherError;
     fs::remove(file, error);
-    return !error;
+    fs::remove(With(file, kOther), otherError);
+    return !error && !otherError;
 }
 
 std::vector<std::string> SecureStore::Keys() {
@@ -183,7 +246,7 @@ std::vector<std::string> SecureStore::Keys() {
     std::error_code error;
     for (const auto& item : fs::directory_iterator(Folder(), error)) {
         if (!deviceKey || item.path().has_extension()) continue;
-        if (auto entry = ReadEntry(item.path(), *deviceKey, name_ + '/' + item.path().filename().string()))
+        if (auto entry = Newest(item.path(), *deviceKey, name_ + '/' + item.path().filename().string()))
             keys.push_back(std::move(entry->key));
     }
     std::sort(keys.begin(), keys.end());

@@ -44,19 +44,34 @@ Task Glide(Vec2 from, Vec2 to, double seconds) {
     co_await NextFrame();
 }
 
+// Where a finger would press an object; says why when none could.
+std::optional<Vec2> PressPoint(const std::string& name, std::string& why) {
+    GameObject* object = FindByPath(name);
+    Rect* rect = object ? Rect::Of(*object) : nullptr;
+    const std::optional<Vec2> center = rect ? std::optional(rect->ToScreen(rect->Area().Center())) : std::nullopt;
+    const GameObject* hit = center ? Ui::ObjectAt(*center) : nullptr;
+    if (!object) why = FindByPath(name, true) ? "it is hidden" : "there is no such object";
+    else if (!rect) why = "it is no part of the interface";
+    else if (!hit) why = "no touch reaches it";
+    else if (!hit->IsChildOf(*object) && !object->IsChildOf(*hit)) why = hit->Path() + " lies over it";
+    else return center;
+    return std::nullopt;
+}
+
+// Like a player it waits a moment for what is still on its way.
 const ScriptStep tap("tap $object", [](ScriptWords words) -> Task {
-    GameObject& object = Shown(words.Text(0));
-    Rect* rect = Rect::Of(object);
-    if (!rect) throw ScriptFailure("it is no part of the interface");
-    const Vec2 center = rect->ToScreen(rect->Area().Center());
-    // A player could not press it either when something else lies over it.
-    const GameObject* hit = Ui::ObjectAt(center);
-    if (!hit) throw ScriptFailure("no touch reaches it");
-    if (!hit->IsChildOf(object) && !object.IsChildOf(*hit)) throw ScriptFailure(hit->Path() + " lies over it");
-    Input::FeedDown(0, center);
+    const double end = Time::UnscaledNow() + 1;
+    std::string why;
+    std::optional<Vec2> point;
+    do {
+        co_await NextFrame();
+        point = PressPoint(words.Text(0), why);
+    } while (!point && Time::UnscaledNow() < end);
+    if (!point) throw ScriptFailure(why);
+    Input::FeedDown(0, *point);
     co_await NextFrame();
     co_await NextFrame();
-    Input::FeedUp(0, center);
+    Input::FeedUp(0, *point);
     co_await NextFrame();
 });
 

@@ -10,6 +10,7 @@
 #include "engine/core/log.h"
 #include "engine/picture/camera.h"
 #include "engine/sound/haptics.h"
+#include "gameplay/neighbours.h"
 #include "gameplay/run/level_run.h"
 
 namespace talmo {
@@ -136,6 +137,19 @@ TEST_F(AudioTest, HapticsFollowTheirSwitch) {
     AudioManager::OnclickShake();
     AudioManager::BombShake();
     EXPECT_EQ(felt, "MediumLightHeavyLight");
+}
+
+TEST_F(AudioTest, LevelsReachItByName) {
+    GameSounds::play("Coin_Pickkup");
+    GameSounds::playOneShot("Eat_Item");
+    GameSounds::playOneShot("Eat_Item");
+    GameSounds::itemImpact();
+    EXPECT_TRUE(Plays(Name::Coin_Pickkup));
+    EXPECT_EQ(Sounds::PlayingCount("Eat_Item"), 1);
+    EXPECT_EQ(felt, "Light");
+    EXPECT_EQ(warnings, 0);
+    GameSounds::play("No_Such_Sound");
+    EXPECT_EQ(warnings, 1);
 }
 
 TEST_F(AudioTest, ButtonsClickUnlessSwitchedOff) {

@@ -1,0 +1,61 @@
+#include "screens/hud/ui_event_items_and_golds_panel.h"
+
+namespace talmo {
+
+DESCRIBE(UIEventItemsAndGoldsPanel)
+
+float UIEventItemsAndGoldsPanel::GetTotalGridHeight(int total, int columns, Vec2 cell, Vec2 gap) {
+    int rows = (total + columns - 1) / columns;
+    return cell.y * float(rows) + gap.y * float(rows - 1);
+}
+
+Vec2 UIEventItemsAndGoldsPanel::GetAnchoredPosition_LeftMiddle(int index, int columns, Vec2 cell, Vec2 gap) {
+    return {(cell.x + gap.x) * float(index % columns), -(cell.y + gap.y) * float(index / columns)};
+}
+
+Vec2 UIEventItemsAndGoldsPanel::GetAnchoredPosition_LeftMiddle_Centered(int index, int total, int columns, Vec2 cell,
+                                                                        Vec2 gap) {
+    return GetAnchoredPosition_LeftMiddle(index, columns, cell, gap) +
+           Vec2(0, GetTotalGridHeight(total, columns, cell, gap) / 2 - cell.y / 2);
+}
+
+Vec2 UIEventItemsAndGoldsPanel::GetAnchoredPosByIndex(int index, int total) const {
+    Vec2 cell = CounterSize();
+    float pivot = Rect::Of(objectiveTemplate->Owner())->Pivot().x;
+    return GetAnchoredPosition_LeftMiddle_Centered(index, total, fixedColumn, cell, space) +
+           Vec2(pivot * cell.x + padding.left - padding.right, padding.bottom - padding.top);
+}
+
+void UIEventItemsAndGoldsPanel::Init(const Dict<int>* onBoard) {
+    DeSpawnAll();
+    if (!onBoard) return;
+    for (const auto& [id, count] : *onBoard)
+        if (count > 0 && !CounterOf(id)) Spawn(id, 0, count);
+    int total = int(activatingObjects_.size());
+    for (int i = 0; i < total; ++i) {
+        Rect& rect = *Rect::Of(activatingObjects_[std::size_t(i)]->Owner());
+        rect.SetAnchors(Anchors::At({0, 0.5f}));
+        rect.SetPosition(GetAnchoredPosByIndex(i, total));
+    }
+}
+
+void UIEventItemsAndGoldsPanel::LootAnItem(const std::string& id, Vec3 startPos, int value) {
+    UIObjective* counter = CounterOf(id);
+    if (!counter) return;
+    counter->Owner().SetActive(true);
+    Fly(*counter, StartOf(startPos), [this, id, value] {
+        if (UIObjective* landed = CounterOf(id))
+            landed->IncreaseAmount(value, [this](UIObjective& done) { CompleteRequire(done); });
+    });
+}
+
+void UIEventItemsAndGoldsPanel::CompleteRequire(UIObjective& counter) {
+    DeSpawn(counter);
+    moveSeq_.Kill();
+    moveSeq_ = Tween::Sequence(this);
+    int total = int(activatingObjects_.size());
+    for (int i = 0; i < total; ++i)
+        moveSeq_.Insert(0, Tween::MoveRect(activatingObjects_[std::size_t(i)], GetAnchoredPosByIndex(i, total), 0.3f));
+}
+
+}  // namespace talmo
