@@ -1,7 +1,6 @@
 // What the rooms below know nothing of and the rooms above give them, from the lowest room to the highest.
 #include "app/wiring.h"
 
-#include "app/audio/audio_manager.h"
 #include "app/neighbours.h"
 #include "app/scenes/cover_loading_popup.h"
 #include "app/scenes/play_scene_manager.h"
@@ -55,10 +54,6 @@ void ConnectLevel() {
 }
 
 void ConnectGameplay() {
-    GameSounds::play = [](std::string_view name) {
-        auto sound = ParseEnum<AudioManager::SoundName>(name);
-        if (sound && !AudioManager::IsNull()) AudioManager::Instance().Play(*sound, false, true);
-    };
     LevelCover::raise = [](std::function<void()> onCovered) {
         CoverLoadingPopup& cover = CoverLoadingPopup::Instance();
         cover.onBeforeCoverAction = [before = std::exchange(cover.onBeforeCoverAction, {}), onCovered] {
@@ -77,6 +72,7 @@ void ConnectGameplay() {
     };
     LevelOutcome::won = [afterTwoSeconds](const LevelOutcome::Win&) {
         Run()->PlayPhaoGiayFx();
+        GameSounds::play("Level_Complete");
         afterTwoSeconds(&PlaySceneManager::ForcePlayNextLevel);
     };
     LevelOutcome::timeUp = LevelOutcome::exploded = [] { Run()->ShowFailPopup(); };

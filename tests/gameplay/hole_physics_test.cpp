@@ -58,8 +58,7 @@ protected:
 };
 
 // The hole drives up to an item and on, as a player would steer it, then waits under it.
-template <class Shape>
-std::string Outcome(HolePhysics&, ZaduController* hole, Body* item, int level) {
+std::string Outcome(ZaduController* hole, Body* item, int level) {
     const float radius = ZaduConfig::GetScaleByLevel(level) / 2;
     for (int frame = 0; frame < 600; ++frame) {
         const Vec3 way = item->Owner().Position() - hole->ZaduGo()->Position();
@@ -68,7 +67,8 @@ std::string Outcome(HolePhysics&, ZaduController* hole, Body* item, int level) {
         else hole->StopMove();
         FrameLoop::Run(1.0 / 60);
     }
-    return item->Owner().Position().y > -0.3f ? "lies" : "hangs";
+    // A ball that is too large sinks in a little, as it should.
+    return item->GetComponent<Collider>()->WorldBounds().Center().y > 0 ? "lies" : "hangs";
 }
 
 TEST_F(HolePhysics, WhatFitsFallsAndWhatDoesNotStaysLying) {
@@ -84,7 +84,7 @@ TEST_F(HolePhysics, WhatFitsFallsAndWhatDoesNotStaysLying) {
                                          ? 2 * itemRadius
                                          : std::min(2.5f, heightShare * itemRadius);
                 Body* item = Item<Shape>({0, 0, 0.3f * radius}, itemRadius, height);
-                EXPECT_EQ(Outcome<Shape>(*this, hole, item, level), expected)
+                EXPECT_EQ(Outcome(hole, item, level), expected)
                     << name << " of " << share << " times the opening at hole level " << level;
                 DestroyNow(&item->Owner());
             };

@@ -12,7 +12,6 @@
 
 namespace talmo {
 
-DESCRIBE(Body)
 namespace {
 
 constexpr float kSpacing = 0.9f;

@@ -18,7 +18,7 @@ void MagnetController::StartEffect(float scale, float scaleDown) {
     scaleDown_ = scaleDown;
     fxSeq_.Kill();
     Owner().SetLocalScale(kNothing);
-    affectingItemList_.clear();
+    ResetAffectedList();  // it may still run for a booster; an item that stayed marked would never be pulled again
     Owner().SetActive(true);
     fxSeq_ = Tween::Sequence(this);
     fxSeq_.Append(Tween::Scale(this, scale, startFxDuration));

@@ -49,24 +49,30 @@ std::vector<CellRect> BoardCells::Cover(const CellRect& area, bool tiles) const 
 }
 
 CellRect BoardCells::MainRectangle(const std::vector<Vec3>& reachable) const {
-    CellRect rest = bounds_;
-    const auto isTrim = [&](const CellRect& line) {
-        bool full = true;
+    // The share of tiles in an outer line; a full one, or one with something to reach, stays.
+    const auto fill = [&](const CellRect& line) {
+        int tiles = 0;
         for (int z = line.z; z < line.z + line.depth; ++z)
-            for (int x = line.x; x < line.x + line.width; ++x) full &= Has(x, z);
-        if (full) return false;
+            for (int x = line.x; x < line.x + line.width; ++x) tiles += Has(x, z);
         const Vec3 center = Center(line), half = Size(line) * 0.5f;
-        return std::none_of(reachable.begin(), reachable.end(), [&](const Vec3& point) {
+        const bool needed = std::any_of(reachable.begin(), reachable.end(), [&](const Vec3& point) {
             return std::abs(point.x - center.x) <= half.x && std::abs(point.z - center.z) <= half.z;
         });
+        return needed ? 1 : float(tiles) / float(line.width * line.depth);
     };
-    for (bool trimmed = true; trimmed && rest.width > 1 && rest.depth > 1;) {
-        trimmed = true;
-        if (isTrim({rest.x, rest.z, 1, rest.depth})) ++rest.x, --rest.width;
-        else if (isTrim({rest.x + rest.width - 1, rest.z, 1, rest.depth})) --rest.width;
-        else if (isTrim({rest.x, rest.z, rest.width, 1})) ++rest.z, --rest.depth;
-        else if (isTrim({rest.x, rest.z + rest.depth - 1, rest.width, 1})) --rest.depth;
-        else trimmed = false;
+    CellRect rest = bounds_;
+    while (rest.width > 1 && rest.depth > 1) {
+        const CellRect without[] = {{rest.x + 1, rest.z, rest.width - 1, rest.depth},
+                                    {rest.x, rest.z, rest.width - 1, rest.depth},
+                                    {rest.x, rest.z + 1, rest.width, rest.depth - 1},
+                                    {rest.x, rest.z, rest.width, rest.depth - 1}};
+        const float shares[] = {fill({rest.x, rest.z, 1, rest.depth}),
+                                fill({rest.x + rest.width - 1, rest.z, 1, rest.depth}),
+                                fill({rest.x, rest.z, rest.width, 1}),
+                                fill({rest.x, rest.z + rest.depth - 1, rest.width, 1})};
+        const auto emptiest = std::min_element(std::begin(shares), std::end(shares));
+        if (*emptiest >= 1) break;
+        rest = without[emptiest - shares];
     }
     return rest;
 }

@@ -26,8 +26,8 @@ void InGameManager::TakeOffBoard(ItemInGame& item) {
 }
 
 void InGameManager::AfterCatch(ItemInGame& item) {
-    GameSounds::play("Eat_Item");
-    LevelExtras::itemHaptic();
+    GameSounds::playOneShot("Eat_Item");
+    GameSounds::itemImpact();
     LevelReports::itemCaught(item.Data()->id);
 }
 

@@ -63,7 +63,6 @@ inline std::function<void()> beforePlay = [] {};                     // the ball
 inline std::function<Task(int winStreak)> burstWinStreakItems;       // lightning and chrono on the board
 inline std::function<void()> forceEndBoosters = [] {};
 inline std::function<void(ItemInGame&)> eventItemCaught = [](ItemInGame&) {};
-inline std::function<void()> itemHaptic = [] {};
 inline std::function<void(const std::string& itemId)> compassItemCaught = [](const std::string&) {};
 }  // namespace LevelExtras
 

@@ -23,7 +23,7 @@ bool UIBooster::IsLocked() const {
 
 void UIBooster::Init() {
     bool isLocked = IsLocked();
-    countBadge->SetActive(!isLocked);
+    countBadge->Owner().SetActive(!isLocked);
     lockBadge->SetActive(isLocked);
     lockTmp->text = "Lv " + std::to_string(LevelManager::GetLevelUnlockBooster(type));
     icon->grey = isLocked;
@@ -33,6 +33,7 @@ void UIBooster::Init() {
 void UIBooster::ShowCount() {
     int count = DataManager::Instance().GetBoosterQuantityByType(type);
     countTmp->text = count > 0 ? std::to_string(count) : "+";
+    countBadge->style = count > 0 ? "pink_badge" : "green_badge";  // green: get more
 }
 
 void UIBooster::ForceEnd() {

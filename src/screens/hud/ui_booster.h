@@ -4,6 +4,7 @@
 
 namespace talmo {
 
+class Box;
 class Button;
 class Image;
 class Text;
@@ -14,7 +15,7 @@ class UIBooster : public Component {
     FIELD(Booster_PowerUp_Type, type) = Booster_PowerUp_Type::None;
     FIELD(Ref<Button>, button);
     FIELD(Ref<Image>, icon);
-    FIELD(Ref<GameObject>, countBadge);
+    FIELD(Ref<Box>, countBadge);
     FIELD(Ref<Text>, countTmp);
     FIELD(Ref<GameObject>, lockBadge);
     FIELD(Ref<Text>, lockTmp);

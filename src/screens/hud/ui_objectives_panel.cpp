@@ -13,7 +13,9 @@ float UIObjectivesPanel::PlaceInRow(std::size_t index) const {
 
 void UIObjectivesPanel::FitFrame(float duration) {
     if (!frame) return;
-    std::size_t count = std::max<std::size_t>(activatingObjects_.size(), 1);
+    std::size_t count = activatingObjects_.size();
+    Tween::Scale(frame, count == 0 ? 0.0f : 1.0f, duration);
+    if (count == 0) return;
     float width = padding.left + padding.right + float(count) * CounterSize().x + float(count - 1) * space;
     Tween::Resize(frame, {width, frame->size.y}, duration);
 }

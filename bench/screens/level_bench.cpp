@@ -1,0 +1,113 @@
+// A whole level played by itself: the processor time of its frames, with the driver's drawing left out, and what
+// memory many levels in a row take.
+#include <benchmark/benchmark.h>
+
+#include <ctime>
+#include <filesystem>
+#include <fstream>
+
+#include "app/wiring.h"
+#include "engine/core/files.h"
+#include "engine/core/frame_loop.h"
+#include "engine/core/http.h"
+#include "engine/core/log.h"
+#include "engine/core/run_options.h"
+#include "engine/core/scene.h"
+#include "engine/core/time.h"
+#include "engine/picture/frame.h"
+#include "engine/picture/gpu.h"
+#include "engine/script/play_script.h"
+#include "engine/script/state.h"
+
+namespace talmo {
+namespace {
+
+double ThreadMilliseconds() {
+    timespec now{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
+}
+
+double ResidentMegabytes() {
+    std::ifstream file("/proc/self/statm");
+    double all = 0, resident = 0;
+    file >> all >> resident;
+    return resident * 4096 / (1 << 20);
+}
+
+// The game from its start scene, as a new player on an empty device.
+class Game {
+public:
+    explicit Game(int level) : folder_(std::filesystem::temp_directory_path() / "talmo-bench") {
+        std::filesystem::remove_all(folder_);
+        Log::EnableOutput(false);
+        Random::Seed(1);
+        RunOptions options;
+        options.headless = options.offline = true;
+        options.values["level"] = std::to_string(level);
+        Run::SetOptions(options);
+        Files::SetDataFolder(folder_);
+        Device::SetOnline(false);
+        static const bool connected = (ConnectRooms(), true);
+        (void)connected;
+        Frame::SetSize(1080, 1920);
+        Scenes::Load("Loading");
+    }
+    ~Game() {
+        FrameLoop::Shutdown();
+        std::filesystem::remove_all(folder_);
+    }
+
+    PlayScript Script(const std::string& steps) {
+        const auto file = folder_ / "bench.play";
+        Files::Replace(file, steps);
+        return PlayScript(file);
+    }
+
+private:
+    std::filesystem::path folder_;
+};
+
+void PlayFullestLevel(benchmark::State& state) {
+    for (auto _ : state) {
+        Game game(12);
+        PlayScript script = game.Script("autoplay within 400\n");
+        std::vector<double> frames;
+        Gpu::SkipDriver(true);
+        for (bool ended = false; !ended;) {
+            const double start = ThreadMilliseconds();
+            ended = script.Advance();
+            FrameLoop::Run(1 / 60.0);
+            Frame::Render();
+            if (StateValue::Read("status").AsText() == "Playing") frames.push_back(ThreadMilliseconds() - start);
+        }
+        Gpu::SkipDriver(false);
+        double sum = 0;
+        for (double frame : frames) sum += frame;
+        std::sort(frames.begin(), frames.end());
+        state.counters["mean ms"] = sum / double(frames.size());
+        state.counters["99th percent ms"] = frames[frames.size() * 99 / 100];
+        state.counters["slowest ms"] = frames.back();
+    }
+}
+BENCHMARK(PlayFullestLevel)->Iterations(1)->Unit(benchmark::kSecond);
+
+void PlayFiftyLevels(benchmark::State& state) {
+    for (auto _ : state) {
+        Game game(1);
+        std::string steps;
+        for (int i = 0; i < 50; ++i) steps += "autoplay within 400\nuntil state.status = LoadingAsset within 20\n";
+        PlayScript script = game.Script(steps);
+        double early = 0;
+        while (!script.Advance()) {
+            FrameLoop::Run(1 / 60.0);
+            if (early == 0 && StateValue::Read("playing").AsInt() == 13) early = ResidentMegabytes();
+        }
+        state.counters["MB after 12 levels"] = early;
+        state.counters["MB after 50 levels"] = ResidentMegabytes();
+    }
+}
+BENCHMARK(PlayFiftyLevels)->Iterations(1)->Unit(benchmark::kSecond);
+
+}  // namespace
+}  // namespace talmo
