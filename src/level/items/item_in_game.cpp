@@ -10,6 +10,11 @@ namespace talmo {
 
 DESCRIBE(ItemInGame)
 
+void ItemInGame::OnCreate() {
+    if (!rigidList.empty()) return;
+    for (Body* body : Owner().GetComponentsInChildren<Body>(true)) rigidList.push_back(body);
+}
+
 ItemTransformData& ItemInGame::ItemTransformDataPrimitive() {
     if (!placement_) placement_ = std::make_shared<ItemTransformData>();
     return *placement_;

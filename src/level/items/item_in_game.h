@@ -26,7 +26,7 @@ struct ItemInGameProps : PropsBase {
 
 class ItemInGame : public TriggerListener {
     COMPONENT(ItemInGame, TriggerListener);
-    FIELD(std::vector<Ref<Body>>, rigidList);
+    FIELD(std::vector<Ref<Body>>, rigidList);  // where a template names none: all on its object and below
 
     // The kind's props; each kind has its own record.
     virtual ItemInGameProps* Data() const = 0;
@@ -60,6 +60,9 @@ class ItemInGame : public TriggerListener {
     static inline std::function<void(ItemInGame&)> onDeactivated;
 
     void OnTriggerEnter(Collider& other) override;
+
+protected:
+    void OnCreate() override;
 
 private:
     std::shared_ptr<ItemTransformData> placement_;
