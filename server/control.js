@@ -14,6 +14,7 @@
 //   datagram TEXT                the bare text on the side channel
 //   takeover [JSON]              changes these members of the saved record and sends it to its player
 //   config [JSON]                what the configuration gateway answers for these keys from now on
+//   flood SECONDS EVENT          1,000 messages of 2 KB a second, numbered in "n" from 0
 //   forget                       forgets what was received
 //
 // GET /control tells who is connected and what was received, newest last; ?event=NAME narrows it to one event.
@@ -96,6 +97,16 @@ export class Control {
             }
         },
         config: (_, __, ___, json) => { merge(this.server.gateway.response.configs, JSON.parse(json || '{}')); },
+        flood: (links, seconds, event) => {
+            const text = 'x'.repeat(1950);
+            const start = Date.now();
+            let n = 0;
+            const timer = setInterval(() => {
+                const due = Math.min(Date.now() - start, seconds * 1000);
+                for (; n < due; n++) links.forEach((link) => link.send(event, { n, text }));
+                if (n >= seconds * 1000) clearInterval(timer);
+            }, 5);
+        },
         forget: () => { this.received = []; },
     };
 

@@ -26,10 +26,7 @@ protected:
         NetworkConstant::PORT = TestServer().Port();
         NetworkConstant::PORT_UDP = TestServer().UdpPort();
         Tell("forget");
-        Files::SetDataFolder(testing::TempDir() + "talmo_player");
-        Workers::WaitUntilIdle();
-        std::filesystem::remove_all(Files::DataFolder());
-        Preferences::Reload();
+        UseNewDataFolder();
         StartGame();
     }
     ~PlayerLinkTest() override {

@@ -2,11 +2,9 @@
 #include <gmock/gmock.h>
 
 #include "data/save/data_manager.h"
-#include "engine/core/files.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/http.h"
 #include "engine/core/json.h"
-#include "engine/core/threads.h"
 #include "engine/core/time.h"
 #include "net/account/login.h"
 #include "net/link/net_monobehavior.h"
@@ -15,6 +13,7 @@
 #include "net/session/future.h"
 #include "net/session/session.h"
 #include "net/sync/record_messages.h"
+#include "tests_net.h"
 
 using namespace talmo;
 using testing::ElementsAre;
@@ -58,10 +57,7 @@ class SessionTest : public testing::Test {
 protected:
     SessionTest() {
         Time::SetWallClock(639'031'896'000'000'000, 0);  // moves with the frames
-        Workers::WaitUntilIdle();
-        Files::SetDataFolder(testing::TempDir() + "talmo_session");
-        std::filesystem::remove_all(Files::DataFolder());
-        Preferences::Reload();
+        UseNewDataFolder();
         Device::SetOnline(true);
         NetMonobehavior::connectsByItself = false;
         GameObject::Create("Data")->AddComponent<DataManager>();
@@ -160,14 +156,16 @@ TEST_F(SessionTest, StaysClosedWhenTheServerEndsTheSession) {
 TEST_F(SessionTest, GivesRepliesToTheirRequestsHoweverLate) {
     LogIn();
     int replies = 0;
+    const std::size_t others = FFutureManager::Instance().ExpiryCount();
     auto future = CsAsk(1).CSMessage::Send(FFuture::PROCESSED, 2);
     future->onResponse = [&](const CSSCResponse& reply) { replies += reply.success ? 1 : 100; };
     EXPECT_EQ(channel_->bodies[0]["r"], Value(2));
     const std::string id = channel_->bodies[0]["_id"].AsText();
     EXPECT_EQ(id, future->GetMessageId());
 
-    RunFixedSeconds(8);
-    EXPECT_EQ(FFutureManager::Instance().ExpiryCount(), 0u);
+    EXPECT_EQ(FFutureManager::Instance().ExpiryCount(), others + 1);
+    RunFixedSeconds(8 + 2.0 * others);
+    EXPECT_EQ(FFutureManager::Instance().ExpiryCount(), others);
     const std::string reply = R"({"success":true,"_id":")" + id + "\"}";
     Receive("cs_sc_response", reply);
     Receive("cs_sc_response", reply);

@@ -4,24 +4,31 @@
 
 #include <thread>
 
+#include "engine/core/files.h"
 #include "engine/core/frame_loop.h"
+#include "engine/core/threads.h"
 
 using namespace talmo;
 
 namespace {
 std::unique_ptr<LocalServer> server;
 
+const auto scratch = std::filesystem::temp_directory_path() / ("talmo_net_" + std::to_string(getpid()));
+
 class Environment : public testing::Environment {
-    void TearDown() override { server = nullptr; }
+    void TearDown() override {
+        server = nullptr;
+        Workers::WaitUntilIdle();
+        std::error_code ignored;
+        std::filesystem::remove_all(scratch, ignored);
+    }
 };
 [[maybe_unused]] const auto* environment = testing::AddGlobalTestEnvironment(new Environment);
 }  // namespace
 
 LocalServer& TestServer() {
     if (!server) {
-        auto folder = std::filesystem::temp_directory_path() / ("talmo_server_" + std::to_string(getpid()));
-        std::filesystem::remove_all(folder);
-        server = std::make_unique<LocalServer>(LocalServer::Options{.port = 0, .udpPort = 0, .data = folder});
+        server = std::make_unique<LocalServer>(LocalServer::Options{.port = 0, .udpPort = 0, .data = scratch / "server"});
         server->AwaitReady();
     }
     return *server;
@@ -29,6 +36,12 @@ LocalServer& TestServer() {
 
 std::string Tell(const std::string& line) { return LocalServer::Command(TestServer().Port(), line); }
 std::string Heard(const std::string& event) { return LocalServer::Received(TestServer().Port(), event); }
+
+void UseNewDataFolder() {
+    static int count = 0;
+    Files::SetDataFolder(scratch / std::to_string(++count));
+    Preferences::Reload();
+}
 
 bool RunUntil(std::function<bool()> holds, double seconds) {
     using Clock = std::chrono::steady_clock;

@@ -9,6 +9,9 @@ talmo::LocalServer& TestServer();
 std::string Tell(const std::string& line);    // a control line
 std::string Heard(const std::string& event);  // what the server received, as JSON
 
+// An empty data folder of its own for each game: an earlier one may still be writing.
+void UseNewDataFolder();
+
 // Frames at 60 a second until it holds; false after the real time given.
 bool RunUntil(std::function<bool()> holds, double seconds = 10);
 void RunFor(double seconds);

@@ -234,6 +234,11 @@ Service& TheService() {
     return service;
 }
 
+std::map<std::string, std::string, std::less<>>& TextsOfTests() {
+    static std::map<std::string, std::string, std::less<>> texts;
+    return texts;
+}
+
 const ContentKind index("bundles/", [](const std::string&) { TheService().LoadAll(); });
 
 }  // namespace
@@ -260,6 +265,7 @@ GameObject* LoadTemplate(std::string_view key) {
 }
 
 std::optional<std::string> LoadText(std::string_view key) {
+    if (auto text = TextsOfTests().find(key); text != TextsOfTests().end()) return text->second;
     const Asset* asset = TheService().FindOnDevice(key);
     return asset && !asset->file.empty() && asset->file.extension() != ".yaml" ? Files::Read(asset->file) : std::nullopt;
 }
@@ -270,7 +276,13 @@ void Release(std::string_view) {}
 void SetDownloaded(std::string_view keyOrLabel, bool downloaded) { TheService().SetDownloaded(keyOrLabel, downloaded); }
 void SetFailing(std::string_view keyOrLabel, bool failing) { TheService().SetFailing(keyOrLabel, failing); }
 
+void SetText(std::string_view keyOrPath, std::optional<std::string> text) {
+    if (text) TextsOfTests()[std::string(keyOrPath)] = std::move(*text);
+    else TextsOfTests().erase(std::string(keyOrPath));
+}
+
 std::optional<std::string> BuiltInText(std::string_view path) {
+    if (auto text = TextsOfTests().find(path); text != TextsOfTests().end()) return text->second;
     for (const fs::path& folder : {Files::ContentFolder(), Files::BakedFolder()}) {
         const fs::path file = folder / "resources" / path;
         std::error_code ignored;

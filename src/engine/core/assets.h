@@ -52,6 +52,7 @@ void Release(std::string_view key);
 // For tests and play scripts.
 void SetDownloaded(std::string_view keyOrLabel, bool downloaded);
 void SetFailing(std::string_view keyOrLabel, bool failing);
+void SetText(std::string_view keyOrPath, std::optional<std::string> text);  // stands in for what the files hold
 
 // Built-in resources, always on the device: files below content/resources by path without ending.
 std::optional<std::string> BuiltInText(std::string_view path);

@@ -32,6 +32,51 @@ std::string DigestHex(std::string_view bytes, const EVP_MD* kind) {
 
 Bytef* Input(std::string_view bytes) { return reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data())); }
 
+// The last four bytes tell how long the text is, or should: nothing packs tighter than a thousandth.
+std::size_t StatedSize(std::string_view bytes) {
+    std::uint32_t size = 0;
+    for (std::size_t i = 0; i < 4 && i < bytes.size(); ++i) size = size << 8 | std::uint8_t(bytes[bytes.size() - 1 - i]);
+    return std::clamp<std::size_t>(size, 1024, bytes.size() * 1032 + 1024);
+}
+
+// What each character adds to its group of four, by its place in it.
+constexpr std::uint32_t kNoBase64 = 1u << 24;
+constexpr auto kBase64Values = [] {
+    constexpr std::string_view kAlphabet = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+    std::array<std::array<std::uint32_t, 256>, 4> values{};
+    for (int place = 0; place < 4; ++place) {
+        values[place].fill(kNoBase64);
+        for (std::uint32_t i = 0; i < 64; ++i) values[place][std::uint8_t(kAlphabet[i])] = i << (18 - 6 * place);
+    }
+    return values;
+}();
+
+std::optional<std::string> FromPlainBase64(std::string_view text) {
+    if (text.size() % 4 != 0) return std::nullopt;
+    if (text.empty()) return "";
+    const std::size_t padding = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;
+
+    std::string bytes(text.size() / 4 * 3, '\0');
+    std::uint32_t faults = 0;
+    auto* out = reinterpret_cast<std::uint8_t*>(bytes.data());
+    auto decode = [&](const char* in) {
+        std::uint32_t group = 0;
+        for (int place = 0; place < 4; ++place) group |= kBase64Values[place][std::uint8_t(in[place])];
+        faults |= group;
+        *out++ = std::uint8_t(group >> 16);
+        *out++ = std::uint8_t(group >> 8);
+        *out++ = std::uint8_t(group);
+    };
+    const char* last = text.data() + text.size() - 4;
+    for (const char* in = text.data(); in < last; in += 4) decode(in);
+    char end[4];
+    for (std::size_t i = 0; i < 4; ++i) end[i] = i < 4 - padding ? last[i] : 'A';
+    decode(end);
+    if (faults & kNoBase64) return std::nullopt;
+    bytes.resize(bytes.size() - padding);
+    return bytes;
+}
+
 }  // namespace
 
 std::string Gzip(std::string_view bytes) {
@@ -59,7 +104,7 @@ std::optional<std::string> Gunzip(std::string_view bytes, std::size_t maxSize) {
     while (state == Z_OK) {
         const std::size_t before = unpacked.size();
         if (before >= maxSize) break;
-        unpacked.resize(std::min(maxSize, std::max<std::size_t>({before * 2, bytes.size() * 4, 1024})));
+        unpacked.resize(std::min(maxSize, std::max<std::size_t>(before * 2, before ? 0 : StatedSize(bytes))));
         stream.next_out = Input(unpacked) + before;
         stream.avail_out = uInt(unpacked.size() - before);
         state = inflate(&stream, Z_NO_FLUSH);
@@ -79,18 +124,10 @@ std::string Base64(std::string_view bytes) {
 }
 
 std::optional<std::string> FromBase64(std::string_view text) {
-    std::string plain;  // white space between the characters counts for nothing
-    plain.reserve(text.size());
-    for (char c : text)
-        if (c != ' ' && c != '\t' && c != '\r' && c != '\n') plain += c;
-    if (plain.size() % 4 != 0) return std::nullopt;
-    const std::size_t filled = plain.find('=');
-    const std::size_t padding = filled == std::string::npos ? 0 : plain.size() - filled;
-    if (padding > 2 || plain.find_first_not_of('=', plain.size() - padding) != std::string::npos) return std::nullopt;
-    std::string bytes(plain.size() / 4 * 3, '\0');
-    if (EVP_DecodeBlock(Input(bytes), Input(plain), int(plain.size())) < 0) return std::nullopt;
-    bytes.resize(bytes.size() - padding);
-    return bytes;
+    if (auto bytes = FromPlainBase64(text)) return bytes;
+    std::string plain(text);  // white space between the characters counts for nothing
+    const auto blanks = std::erase_if(plain, [](char c) { return c == ' ' || c == '\t' || c == '\r' || c == '\n'; });
+    return blanks > 0 ? FromPlainBase64(plain) : std::nullopt;
 }
 
 std::string Md5Hex(std::string_view bytes) { return DigestHex(bytes, EVP_md5()); }

@@ -59,7 +59,8 @@ void Button::OnDisable() {
 
 void Button::Show(bool pressed, bool usable) {
     Box* box = Owner().GetComponent<Box>();
-    if (const float sunk = pressed && box ? box->Lip() / 2 : 0; sunk != sunk_) {
+    // A picture without a box goes down a little too.
+    if (const float sunk = !pressed ? 0 : box ? box->Lip() / 2 : 6; sunk != sunk_) {
         sunk_ = sunk;
         if (box) box->sunk = sunk;
         if (Rect* rect = Rect::Of(Owner())) rect->contentShift = {0, -sunk};

@@ -47,10 +47,7 @@ bool MapController::SpawnTile(const TileData& data) {
 
 ItemInGame* MapController::SpawnItem(const Placement& placement, bool isMapItem) {
     ItemInGame* item = inGameAssetData_->SpawnItem(placement->id, itemContainer);
-    if (!item) {
-        Log::Error("Null " + placement->id);
-        return nullptr;
-    }
+    if (!item) return nullptr;
     item->ResetPhysics();
     if (isMapItem && placement->id != DataService::BombItemId) item->SetRigidbodyKinematic(true);
     item->Init(placement);
@@ -83,7 +80,10 @@ Task MapController::IEPreloadAssets() {
         bool isMapItem = pending == &handler_->itemTransformsData;
         for (const Placement& placement : TakeDue(*pending, IsIn(view))) {
             ItemInGame* item = SpawnItem(placement, isMapItem);
-            if (!item) continue;
+            if (!item) {
+                Log::Error((isMapItem ? "" : "Null ") + placement->id);
+                continue;
+            }
             if (!isMapItem) onSpawned(*item, placement);
             if (++counter < kItemsAFrame) continue;
             counter -= kItemsAFrame;
@@ -105,7 +105,10 @@ void MapController::CheckAndSpawnObjects() {
          {&handler_->itemTransformsData, &handler_->coinTransformsData, &handler_->eventItemTransformsData}) {
         for (const Placement& placement : TakeDue(*pending, IsIn(view))) {
             ItemInGame* item = SpawnItem(placement, pending == &handler_->itemTransformsData);
-            if (!item) continue;
+            if (!item) {
+                Log::Error("Null " + placement->id);
+                continue;
+            }
             onSpawned(*item, placement);
             spawned = true;
         }

@@ -10,6 +10,7 @@
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
 #include "engine/core/threads.h"
+#include "foundation/text/any_text.h"
 #include "level/map/create_map_service.h"
 
 namespace talmo {
@@ -93,10 +94,12 @@ private:
         }
     }
     void Finish(LevelSet& set) {
+        {
+            std::lock_guard lock(mutex_);
+            waiting_.pop_front();
+            if (!waiting_.empty()) Start(waiting_.front());
+        }
         if (set.onComplete) set.onComplete();
-        std::lock_guard lock(mutex_);
-        waiting_.pop_front();
-        if (!waiting_.empty()) Start(waiting_.front());
     }
 
     std::mutex mutex_;
@@ -207,7 +210,7 @@ int CheckVersionLevelMono::CountItemInFolder(const std::string& folder) {
         return 0;
     }
     std::error_code error;
-    auto entries = fs::directory_iterator(folder, error);
+    const auto entries = fs::directory_iterator(folder, error);
     if (error) Log::Error("Error getting item count: " + error.message());
     return int(std::distance(begin(entries), end(entries)));
 }
@@ -220,12 +223,18 @@ int CheckVersionLevelMono::GetMaxLevelText() {
         Log::Warning("Folder does not exist.");
         return 0;
     }
-    int highest = 0;
-    for (const auto& entry : fs::directory_iterator(LevelFolder())) {
-        std::string name = entry.path().filename().string();
-        highest = std::max(highest, std::atoi(name.substr(name.rfind(' ') + 1).c_str()));
+    try {
+        int highest = 0;
+        for (const auto& entry : fs::directory_iterator(LevelFolder())) {
+            const std::string name = entry.path().filename().string();
+            const std::string number = name.substr(name.rfind(' ') + 1);
+            highest = std::max(highest, ParseInt(number.substr(0, number.find('.'))).value_or(0));
+        }
+        return maxLevelText_ = highest;
+    } catch (const std::exception& error) {
+        Log::Error(std::string("Error getting item count: ") + error.what());
+        return 0;
     }
-    return maxLevelText_ = highest;
 }
 
 int CheckVersionLevelMono::GetMaxLevelsOfClient() {

@@ -17,12 +17,13 @@ Ring::Ring(int places, int hideStart, int hideAmount, int hideReverse)
 bool Ring::IsHidden(int place) const { return GroupDataService::IsIndexHidden(place, reverse_, hidden_); }
 
 int Ring::CountVisible() const {
-    int count = 0;
-    for (int place = 0; place < places_; ++place) count += !IsHidden(place);
+    int count = places_;
+    for (const auto& [first, last] : hidden_) count -= std::abs(last - first) + 1;
     return count;
 }
 
 int Ring::PlaceOf(int item) const {
+    if (hidden_.empty()) return item >= 0 && item < places_ ? item : -1;
     for (int place = 0; place < places_ && item >= 0; ++place)
         if (!IsHidden(place) && item-- == 0) return place;
     return -1;

@@ -77,6 +77,19 @@ bool ItemGroupDataNorm::IsReadable() const {
     return !id.empty() && positionCenter.size() >= 3 && rotationEuler.size() >= 3 && scale.size() >= 3;
 }
 
+bool ItemGroupDataNorm::HasSoundCounts(int most) const {
+    auto isSound = [most](int count) { return std::abs(std::int64_t(count)) <= most; };
+    auto holds = [&](const Field& field) {
+        const char* at = reinterpret_cast<const char*>(this) + field.offset;
+        if (&field.type() == &TypeOf<int>()) return isSound(*reinterpret_cast<const int*>(at));
+        if (&field.type() != &TypeOf<std::vector<int>>()) return true;
+        return std::ranges::all_of(*reinterpret_cast<const std::vector<int>*>(at), isSound);
+    };
+    for (const Type* type = &GetType(); type; type = type->base)
+        if (!std::ranges::all_of(type->fields, holds)) return false;
+    return true;
+}
+
 std::shared_ptr<DynamicPropsBase> ItemGroupDataNorm::CastDynamicProps() const {
     return DynamicPropsBase::Read(id, dynamicPropsJson);
 }

@@ -23,6 +23,7 @@ struct ItemGroupDataNorm {
     virtual const Type& GetType() const { return StaticType(); }
     // What a file must hold for the group to be laid out.
     virtual bool IsReadable() const;
+    bool HasSoundCounts(int most) const;  // counting its items must not take for ever
 
     Vec3 GetPositionCenter() const { return ToVector(positionCenter); }
     Vec3 GetRotationEuler() const { return ToVector(rotationEuler); }

@@ -11,8 +11,8 @@ namespace talmo {
 DESCRIBE(ItemInGame)
 
 void ItemInGame::OnCreate() {
-    if (!rigidList.empty()) return;
-    for (Body* body : Owner().GetComponentsInChildren<Body>(true)) rigidList.push_back(body);
+    if (rigidList.empty())
+        for (Body* body : Owner().GetComponentsInChildren<Body>(true)) rigidList.push_back(body);
 }
 
 ItemTransformData& ItemInGame::ItemTransformDataPrimitive() {

@@ -26,7 +26,7 @@ struct ItemInGameProps : PropsBase {
 
 class ItemInGame : public TriggerListener {
     COMPONENT(ItemInGame, TriggerListener);
-    FIELD(std::vector<Ref<Body>>, rigidList);  // where a template names none: all on its object and below
+    FIELD(std::vector<Ref<Body>>, rigidList);  // all of its object's when the template names none
 
     // The kind's props; each kind has its own record.
     virtual ItemInGameProps* Data() const = 0;

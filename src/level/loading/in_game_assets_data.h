@@ -36,7 +36,11 @@ class InGameAssetsData : public Component {
 
     // Null for an item that the level doesn't have, or of another kind.
     template <class T> T* GetProps(const std::string& itemId) const { return dynamic_cast<T*>(FindProps(itemId)); }
-    template <class T> T* GetPropsFaster(const std::string& itemId) const { return GetProps<T>(itemId); }
+    template <class T> T* GetPropsFaster(const std::string& itemId) const {
+        T* props = GetProps<T>(itemId);
+        if (!props && itemInGameAssetsDic_.Has(itemId)) Log::Error("Cannot get props of " + itemId + " cause props is null.");
+        return props;
+    }
 
     // --- The coin maps of bonus levels; remembered on the device until the level is won
     static std::string PreCoinMapName();

@@ -7,6 +7,7 @@
 #include "engine/core/files.h"
 #include "engine/core/time.h"
 #include "foundation/codec/json_compress.h"
+#include "foundation/text/split.h"
 #include "level/download/server_levels.h"
 #include "level/loading/coin_maps.h"
 #include "level/loading/in_game_assets_data.h"
@@ -183,6 +184,19 @@ Task InGameAssetsData::GetLevelGenerateLevel() {
 
 // --- Fitting it to the player ---------------------------------------------------------------------
 
+namespace {
+
+// "1_4"
+std::optional<std::pair<int, int>> ReadRange(const std::string& text) {
+    auto parts = SplitFilled(text, '_');
+    if (parts.size() < 2) return std::nullopt;
+    auto lowest = ParseInt(parts[0]), highest = ParseInt(parts[1]);
+    if (!lowest || !highest || *highest < *lowest) return std::nullopt;
+    return std::pair(*lowest, *highest);
+}
+
+}  // namespace
+
 void InGameAssetsData::FitToPlayer(int level, bool isBonusCoin) {
     const GameConfig& config = OrlekConfig::Instance<GameConfig>();
     LevelMapDataBase& map = *OriginLevelMapData;
@@ -195,10 +209,8 @@ void InGameAssetsData::FitToPlayer(int level, bool isBonusCoin) {
         map.ReplaceTileMapTheme(change.theme);
         Log::Warning(Fill("Replace theme 0 by override config theme {0}", {std::to_string(change.theme)}));
     }
-    int lowest, highest;
-    if (config.RANDOM_TILE_EX_DEFAULT && std::sscanf(config.RANDOM_TILE_RANGE.c_str(), "%d_%d", &lowest, &highest) == 2 &&
-        highest >= lowest) {
-        int theme = Random::Range(lowest, highest + 1);
+    if (auto range = ReadRange(config.RANDOM_TILE_RANGE); range && config.RANDOM_TILE_EX_DEFAULT) {
+        int theme = Random::Range(range->first, range->second + 1);
         map.ReplaceTileMapTheme(theme);
         Log::Warning(Fill("Replace theme 0 by random theme {0}", {std::to_string(theme)}));
     }

@@ -97,7 +97,7 @@ Task InGameAssetsData::IEGetItemFallbackById(std::string id, OnItem onGetSuccess
 Task InGameAssetsData::IELoadItemFallback(std::function<void(ItemTable, Dict<std::string>)> onGetItemComplete) {
     if (!OriginLevelMapData) co_return;
     std::vector<std::string> ids = OriginLevelMapData->GetItemIdList();
-    if (const auto& coins = OriginLevelMapData->coinDataProps; coins && coins->amountMax >= 1)
+    if (const auto& coins = OriginLevelMapData->coinDataProps; !coins || coins->amountMax >= 1)
         ids.emplace_back(DataService::CoinItemId);
     for (EventItemSource* event : EventItems::All())
         if (event->canSpawnItems()) ids.push_back(event->itemId());

@@ -1,7 +1,5 @@
 #include "level/manager/level_manager.h"
 
-#include <charconv>
-
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
 #include "data/config/orlek_config.h"
@@ -9,35 +7,24 @@
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"
 #include "foundation/singletons/event_manager.h"
+#include "foundation/text/split.h"
 
 namespace talmo {
 namespace {
 
-std::vector<std::string> Split(const std::string& text, char at) {  // empty parts are dropped
-    std::vector<std::string> parts;
-    for (std::size_t start = 0; start < text.size();) {
-        std::size_t end = std::min(text.find(at, start), text.size());
-        if (end > start) parts.push_back(text.substr(start, end - start));
-        start = end + 1;
-    }
-    return parts;
-}
-
-std::string Trim(const std::string& text) {
+std::string_view Trim(std::string_view text) {
     std::size_t first = text.find_first_not_of(" \t\r\n"), last = text.find_last_not_of(" \t\r\n");
     return first == text.npos ? "" : text.substr(first, last - first + 1);
 }
 
 // "SizeUp,Magnet" and "3,9", pair by pair; what does not read drops its own pair.
-void AddPairs(const std::string& names, const std::string& levels, std::vector<LevelManager::BoosterUnlock>& into) {
-    auto nameList = Split(names, ','), levelList = Split(levels, ',');
+void AddPairs(std::string_view names, std::string_view levels, std::vector<LevelManager::BoosterUnlock>& into) {
+    const auto nameList = SplitFilled(names, ','), levelList = SplitFilled(levels, ',');
     for (std::size_t i = 0; i < std::min(nameList.size(), levelList.size()); ++i) {
         auto type = ParseEnum<Booster_PowerUp_Type>(Trim(nameList[i]));
-        int level = 0;
-        std::string text = Trim(levelList[i]);
-        bool isNumber = std::from_chars(text.data(), text.data() + text.size(), level).ptr == text.data() + text.size();
+        auto level = ParseInt(levelList[i]);
         bool isNew = type && std::none_of(into.begin(), into.end(), [&](auto& known) { return known.type == *type; });
-        if (isNew && isNumber && !text.empty()) into.push_back({*type, level});
+        if (isNew && level) into.push_back({*type, *level});
     }
 }
 
@@ -53,11 +40,12 @@ int LevelManager::GetMaxLevelUnlocked() { return DataManager::Instance().GetMaxL
 std::vector<LevelManager::BoosterUnlock> LevelManager::BoosterTypeUnlockDictionary() {
     const GameConfig& config = OrlekConfig::Instance<GameConfig>();
     std::vector<BoosterUnlock> table;
-    std::string variant = Trim(ScLevelsHelper::GetAbVariant());
+    const std::string stored = ScLevelsHelper::GetAbVariant();
+    const std::string_view variant = Trim(stored);
     bool matched = false;
     if (!variant.empty()) {
-        for (const std::string& record : Split(config.BOOSTER_AB_CONFIGS, ';')) {
-            auto parts = Split(record, '|');
+        for (std::string_view record : SplitFilled(config.BOOSTER_AB_CONFIGS, ';')) {
+            auto parts = SplitFilled(record, '|');
             if (parts.size() < 3 || Trim(parts[0]) != variant) continue;
             matched = true;
             AddPairs(parts[1], parts[2], table);
@@ -132,9 +120,8 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
 CsGetEloDif::CsGetEloDif(int level, int levels, int configValue) : level(level), configValue(configValue) {
     if (configValue == 0) return;
     levelList.emplace();
-    // With a gap of 1 every level is a coin level and the search would never end.
-    constexpr int kLastLevel = 100'000;
-    for (int number = 0; int(levelList->size()) < levels && number < kLastLevel; ++number)
+    if (OrlekConfig::Instance<GameConfig>().COIN_MAP_GAP == 1) return;  // every level is a coin level
+    for (int number = 0; int(levelList->size()) < levels; ++number)
         if (!GameConfigService::IsBonusCoinLevel(number)) levelList->push_back(number);
 }
 

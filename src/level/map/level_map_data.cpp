@@ -18,6 +18,12 @@ int Draw(int min, int max, const char* complaint) {
     return min;
 }
 
+// Three numbers on any board that a level could have.
+bool IsPlace(const std::vector<float>& numbers) {
+    constexpr float kFarthest = 10'000;
+    return numbers.size() >= 3 && std::all_of(numbers.begin(), numbers.end(), [](float n) { return std::abs(n) <= kFarthest; });
+}
+
 // Ids that become the same have their counts added.
 template <class NewId>
 Dict<int> RenameCounts(const Dict<int>& counts, NewId newId) {
@@ -86,13 +92,21 @@ std::string LevelMapDataBase::FindFault() const {
     if (mapTiles.IsEmpty()) return "it has no tiles";
     for (const auto& [id, tiles] : mapTiles)
         for (const TilePosData& tile : tiles)
-            if (tile.pos.size() < 3) return "a tile " + id + " has no place";
-    if (itemRequire.IsEmpty() && mapType == MapType::Normal) return "it has no objectives";
+            if (!IsPlace(tile.pos)) return "a tile " + id + " has no place";
     if (!(tileSize > 0)) return "its tiles have no size";
-    return "";
+    if (mapType == MapType::Normal &&
+        std::none_of(itemRequire.begin(), itemRequire.end(), [](const auto& wanted) { return wanted.second > 0; }))
+        return "it has no objectives";
+    return GetItemIdList().empty() ? "it has no items" : "";
 }
 
 // --- Version 0 ------------------------------------------------------------------------------------
+
+std::shared_ptr<LevelMapDataBase> LevelMapData::Clone() const {
+    auto copy = std::make_shared<LevelMapData>(*this);
+    if (!copy->coinDataProps) copy->coinDataProps.emplace();
+    return copy;
+}
 
 bool LevelMapData::HasBomb() const {
     return std::any_of(items.begin(), items.end(), [](const auto& entry) {
@@ -192,7 +206,8 @@ std::string LevelMapDataVer1::FindFault() const {
     constexpr int kMostItems = 20'000;  // far beyond any level; a damaged count must not eat the memory
     std::int64_t amount = 0;
     for (const auto& group : groupsDataNormBasic.ToDataNormList()) {
-        if (!group || !group->IsReadable()) return "an item group is incomplete";
+        if (!group || !group->IsReadable() || !IsPlace(group->positionCenter) || !group->HasSoundCounts(kMostItems))
+            return "an item group is incomplete";
         amount += group->GetAmount();
         if (group->GetAmount() < 0 || amount > kMostItems) return "the group of " + group->id + " has no sound size";
     }

@@ -70,7 +70,7 @@ struct LevelMapData : LevelMapDataBase {
     FIELD(Dict<std::vector<std::string>>, dynamicItems);
 
     LevelMapData() { version = 0; }
-    std::shared_ptr<LevelMapDataBase> Clone() const override { return std::make_shared<LevelMapData>(*this); }
+    std::shared_ptr<LevelMapDataBase> Clone() const override;  // with the usual coins where it has no settings
     void HandleDynamicItem(DynamicLevelType type) override { ResolveDynamicItems(dynamicItems, type, items); }
     bool HasBomb() const override;
     std::vector<std::string> GetItemIdList() const override;

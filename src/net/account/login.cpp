@@ -3,6 +3,7 @@
 #include "data/config/build_constant.h"
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
+#include "data/sdk/orlek_main.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "net/link/net_monobehavior.h"
@@ -29,7 +30,7 @@ Task LogIn() {
     login.sequence = Data().ClientData().sequence;
     login.app_version_int = BuildConstant::VerInt();
     login.Send();
-    Login::startServices();
+    OrlekMain::Init();  // unless it has started
 }
 
 Task AfterFirstLogin() {

@@ -20,7 +20,6 @@ void OnReply(const ScLogin& reply);
 void OnNewAccount(const ScNewAccount& reply);
 
 // Filled by the rooms above.
-inline std::function<void()> startServices = [] {};      // the publisher's services, while they have not started
 inline std::function<void()> showNetworkNotice = [] {};  // a request came before the login
 inline Signal<> OnFirstLogin;                            // once a run, before the player hears of it
 inline Signal<int> OnAccountKnown;                       // once a run, with the account's code

@@ -72,6 +72,27 @@ TEST_F(UiTest, EveryScreenShowsAtLeastTheReferencePicture) {
     }
 }
 
+TEST_F(UiTest, ACanvasBeforeACameraFillsItsPicture) {
+    for (const char* lens : {"{orthographic: true, orthographicSize: 5}", "{fieldOfView: 40}"}) {
+        GameObject* eye = Instantiate(Templates::Parse(
+            std::string("tag: MainCamera\nposition: [3, 8, -2]\nrotation: [70, 20, 0]\nCamera: ") + lens, "test"));
+        GameObject* canvas = Instantiate(Templates::Parse(
+            "Canvas: {place: BeforeCamera, distance: 10}\nchildren:\n"
+            "  - Corner: {Rect: {anchor: top right, size: [100, 50]}, Box: }\n"
+            "  - Turned: {Rect: {anchor: left, size: 100}, rotation: [0, 60, 0]}\n", "test"));
+        FrameLoop::Run(1 / 60.0);
+        Rect& corner = RectOf(*canvas, "Corner");
+        EXPECT_LT(glm::distance(corner.ToScreen({0, 0}), Vec2(1080, 1920)), 0.1f) << lens;
+        EXPECT_LT(glm::distance(corner.ToScreen({-100, -50}), Vec2(980, 1870)), 0.1f) << lens;
+        EXPECT_EQ(Ui::ObjectAt({1000, 1900}), &corner.Owner()) << lens;
+        EXPECT_EQ(Ui::ObjectAt({970, 1900}), nullptr) << lens;
+        Rect& turned = RectOf(*canvas, "Turned");
+        EXPECT_LT(glm::distance(turned.FromScreen(turned.ToScreen({70, -20})), Vec2(70, -20)), 0.1f) << lens;
+        DestroyNow(canvas);
+        DestroyNow(eye);
+    }
+}
+
 TEST_F(UiTest, LayoutsArrangeTheirChildren) {
     const struct { const char* layout; std::vector<RectArea> areas; } cases[] = {
         {"RowLayout: {spacing: 10}", {{-100, -10, 20, 20}, {-70, -20, 100, 40}, {40, -30, 60, 60}}},
