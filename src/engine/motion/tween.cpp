@@ -36,7 +36,6 @@ void UpdateAll() {
 
 const bool kUpdates = (FrameLoop::Add(Phase::Update, UpdateAll), true);
 
-
 Vec3 PointAt(Vec3 start, const Bezier& part, float t) {
     float s = 1 - t;
     return s * s * s * start + 3 * s * s * t * part.controlOut + 3 * s * t * t * part.controlIn + t * t * t * part.end;
