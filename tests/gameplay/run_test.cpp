@@ -1,5 +1,6 @@
 // One level from start to end: its clock, what each catch is worth, and the ways in which it ends.
 #include "../level/level_fixture.h"
+#include "level_view.h"
 
 #include <cmath>
 
@@ -49,17 +50,6 @@ TEST(LevelClock, IsUpAtExactlyZero) {
     EXPECT_FLOAT_EQ(clock.FinalTimer(), 132) << "what is added runs as slowly as the rest";
     EXPECT_FLOAT_EQ(clock.TimeLeftDisplay(), 110);
 }
-
-constexpr const char* kLevelView = R"(
-InGameManager: {levelController: Run, joystickController: Stick, zaduController: Hole, cameraController: Run,
-                mapController: Map, inGameAssetsData: Map, magnetController: Hole/Zadu/Magnet}
-children:
-  - Run: {LevelController: {}, CameraController: {virtualCamera: Eye, zaduTrans: Hole/Zadu}}
-  - Map: {InGameAssetsData: {}, MapController: {itemContainer: Map, tileContainer: Map, cameraView: Eye}}
-  - Eye: {tag: MainCamera, position: [0, 12, -6], rotation: [64.4, 0, 0], Camera: {}, FollowCamera: {target: Hole}, CameraView: {}}
-  - Hole: {use: hole/hole}
-  - Stick: {Canvas: {}, FloatingJoystick: {}}
-)";
 
 // A time bonus lands when the test says so.
 struct FlyingBonus : LevelHud {
