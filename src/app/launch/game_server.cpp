@@ -3,6 +3,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "data/config/config_request.h"
 #include "engine/core/log.h"
 #include "net/link/net_monobehavior.h"
 
@@ -20,8 +21,8 @@ void UseAddress(const std::string& address) {
 
 }  // namespace
 
-GameServer::GameServer(const RunOptions& options) {
-    if (options.offline) return;
+GameServer::GameServer(const RunOptions& options) : isWanted_(!options.offline) {
+    if (!isWanted_) return;
     if (!options.server.empty()) UseAddress(options.server);
     else if (!options.script.empty())
         own_ = std::make_unique<LocalServer>(LocalServer::Options{0, 0, options.data / "server"});
@@ -30,14 +31,18 @@ GameServer::GameServer(const RunOptions& options) {
 }
 
 void GameServer::AwaitReady() {
-    if (!own_) return;
-    try {
-        own_->AwaitReady();
-        NetworkConstant::PORT = own_->Port();
-        NetworkConstant::PORT_UDP = own_->UdpPort();
-    } catch (const std::exception& error) {
-        Log::Warning(std::string("No game server: ") + error.what());
+    if (own_) {
+        try {
+            own_->AwaitReady();
+            NetworkConstant::PORT = own_->Port();
+            NetworkConstant::PORT_UDP = own_->UdpPort();
+        } catch (const std::exception& error) {
+            return Log::Warning(std::string("No game server: ") + error.what());
+        }
     }
+    // The game server of this machine carries the configuration gateway too.
+    const std::string port = std::to_string(NetworkConstant::PORT);
+    if (isWanted_) ConfigRequest::SetHost("http://" + NetworkConstant::SERVER_IP + ':' + port);
 }
 
 }  // namespace talmo

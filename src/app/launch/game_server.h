@@ -14,6 +14,7 @@ public:
     void AwaitReady();  // without a server the game goes on as if the network were bad
 
 private:
+    bool isWanted_;
     std::unique_ptr<LocalServer> own_;
 };
 

@@ -1,4 +1,5 @@
 // The player's values as play scripts read them, and as a run of the game may be started with them.
+#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/run_options.h"
 #include "engine/script/state.h"
@@ -29,6 +30,7 @@ const StateValue state[] = {
     {"lives", Reader([](DataManager& data) { return data.LivesData().livesQuantity; })},
     {"stars", Reader([](DataManager& data) { return data.StarsLeft(); })},
     {"level", Reader([](DataManager& data) { return data.CurrentLevel(); })},
+    {"configFetched", [] { return Value(OrlekConfig::GetConfigSuccess()); }},
 };
 const PlayerValue settings[] = {
     {"coins", Writer([](DataManager& data, int value) { data.SetCoin(value); })},

@@ -4,88 +4,79 @@
 #include <cmath>
 
 namespace talmo {
-namespace {
 
-constexpr float kFar = 1e12f;
-
-// Squared distances along one line to the nearest of its seeds: the lower envelope of parabolas.
-void Spread(float* line, int count, int step, std::vector<int>& roots, std::vector<float>& borders,
-            std::vector<float>& seeds) {
-    for (int i = 0; i < count; ++i) seeds[i] = line[i * step];
-    int last = 0;
-    roots[0] = 0;
-    borders[0] = -kFar;
-    borders[1] = kFar;
-    for (int i = 1; i < count; ++i) {
-        float border;
-        do {
-            const int root = roots[last];
-            border = (seeds[i] - seeds[root] + float(i * i - root * root)) / float(2 * (i - root));
-        } while (border <= borders[last] && --last >= 0);
-        ++last;
-        roots[last] = i;
-        borders[last] = border;
-        borders[last + 1] = kFar;
-    }
-    for (int i = 0, k = 0; i < count; ++i) {
-        while (borders[k + 1] < float(i)) ++k;
-        const int away = i - roots[k];
-        line[i * step] = seeds[roots[k]] + float(away * away);
-    }
+float ShapeOutline::CoverageAt(Vec2 place) const {
+    const int x = int(std::floor(place.x)) - left, y = top - 1 - int(std::floor(place.y));
+    if (x < 0 || y < 0 || x >= width || y >= height) return 0;
+    return coverage[std::size_t(y) * width + x] / 255.0f;
 }
 
-void SpreadBothWays(std::vector<float>& grid, int width, int height) {
-    const int longest = std::max(width, height);
-    std::vector<int> roots(longest);
-    std::vector<float> borders(longest + 1), seeds(longest);
-    for (int x = 0; x < width; ++x) Spread(&grid[x], height, width, roots, borders, seeds);
-    for (int y = 0; y < height; ++y) Spread(&grid[y * width], width, 1, roots, borders, seeds);
+namespace {
+
+// Where the strokes of a letter overlap, their outlines run through its inside and must not count.
+void KeepOutside(const ShapeOutline& shape, const ShapeOutline::Piece& piece, std::vector<ShapeOutline::Piece>& kept) {
+    const Vec2 along = piece.to - piece.from;
+    const float length = glm::length(along);
+    if (length < 1e-4f) return;
+    const Vec2 aside = Vec2(-along.y, along.x) * (1.2f / length);
+    int inside = 0;
+    for (const float share : {0.05f, 0.5f, 0.95f}) {
+        const Vec2 at = piece.from + along * share;
+        inside += shape.CoverageAt(at + aside) > 0.9f && shape.CoverageAt(at - aside) > 0.9f;
+    }
+    if (inside == 3 || (inside > 1 && length < 1.5f)) return;
+    if (inside == 0 || length < 1.5f) {
+        kept.push_back(piece);
+        return;
+    }
+    const Vec2 middle = piece.from + along * 0.5f;
+    KeepOutside(shape, {piece.from, middle}, kept);
+    KeepOutside(shape, {middle, piece.to}, kept);
 }
 
 }  // namespace
 
-Distances Distances::FromCoverage(const Coverage& coverage, int reach) {
-    constexpr int finer = Coverage::kFiner;
-    Distances result;
-    if (coverage.width == 0 || coverage.height == 0) return result;
+DistanceField DistanceField::Of(const ShapeOutline& shape, int reach) {
+    DistanceField field;
+    if (shape.width == 0 || shape.height == 0) return field;
+    field.width = shape.width + 2 * reach;
+    field.height = shape.height + 2 * reach;
+    field.left = shape.left - reach;
+    field.top = shape.top + reach;
 
-    // Room for the reach on all sides, and whole final pixels.
-    const int room = reach * finer;
-    result.width = (coverage.width + 2 * room + finer - 1) / finer;
-    result.height = (coverage.height + 2 * room + finer - 1) / finer;
-    result.left = float(coverage.left - room) / finer;
-    result.top = float(coverage.top + room) / finer;
-    const int width = result.width * finer, height = result.height * finer;
-
-    // A pixel that is covered in part lies that much nearer to the outline.
-    std::vector<float> outside(std::size_t(width) * height, kFar), inside(outside.size(), 0);
-    for (int y = 0; y < coverage.height; ++y)
-        for (int x = 0; x < coverage.width; ++x) {
-            const float covered = coverage.values[std::size_t(y) * coverage.width + x] / 255.0f;
-            const std::size_t at = std::size_t(y + room) * width + x + room;
-            if (covered <= 0) continue;
-            const float toOutline = 0.5f - covered;
-            outside[at] = covered >= 1 ? 0 : toOutline > 0 ? toOutline * toOutline : 0;
-            inside[at] = covered >= 1 ? kFar : toOutline < 0 ? toOutline * toOutline : 0;
+    // Each piece is near to a few pixels only.
+    std::vector<float> nearest(std::size_t(field.width) * field.height, float(reach * reach));
+    std::vector<ShapeOutline::Piece> pieces;
+    for (const ShapeOutline::Piece& piece : shape.pieces) KeepOutside(shape, piece, pieces);
+    for (const ShapeOutline::Piece& piece : pieces) {
+        const Vec2 along = piece.to - piece.from;
+        const float lengthSquared = glm::dot(along, along);
+        const Vec2 low = glm::min(piece.from, piece.to) - float(reach), high = glm::max(piece.from, piece.to) + float(reach);
+        const int x0 = std::max(0, int(std::floor(low.x)) - field.left);
+        const int x1 = std::min(field.width, int(std::ceil(high.x)) - field.left);
+        const int y0 = std::max(0, field.top - int(std::ceil(high.y)));
+        const int y1 = std::min(field.height, field.top - int(std::floor(low.y)));
+        for (int y = y0; y < y1; ++y) {
+            float* row = &nearest[std::size_t(y) * field.width];
+            const float py = float(field.top - y) - 0.5f - piece.from.y;
+            for (int x = x0; x < x1; ++x) {
+                const float px = float(field.left + x) + 0.5f - piece.from.x;
+                const float share = std::min(std::max((px * along.x + py * along.y) / lengthSquared, 0.0f), 1.0f);
+                const float dx = px - along.x * share, dy = py - along.y * share;
+                row[x] = std::min(row[x], dx * dx + dy * dy);
+            }
         }
-    SpreadBothWays(outside, width, height);
-    SpreadBothWays(inside, width, height);
+    }
 
-    result.values.resize(std::size_t(result.width) * result.height);
-    for (int y = 0; y < result.height; ++y)
-        for (int x = 0; x < result.width; ++x) {
-            float sum = 0;
-            for (int dy = 0; dy < finer; ++dy)
-                for (int dx = 0; dx < finer; ++dx) {
-                    const std::size_t at = std::size_t(y * finer + dy) * width + x * finer + dx;
-                    sum += std::sqrt(inside[at]) - std::sqrt(outside[at]);
-                }
-            const float distance = sum / float(finer * finer * finer);  // in final pixels
-            const float share = 0.5f + distance / float(2 * reach);
-            result.values[std::size_t(y) * result.width + x] =
-                std::uint8_t(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f);
+    field.values.resize(nearest.size());
+    for (int y = 0; y < field.height; ++y)
+        for (int x = 0; x < field.width; ++x) {
+            const std::size_t at = std::size_t(y) * field.width + x;
+            const bool inside = shape.CoverageAt({field.left + x + 0.5f, field.top - y - 0.5f}) >= 0.5f;
+            const float distance = std::sqrt(nearest[at]) * (inside ? 1 : -1);
+            field.values[at] = std::uint8_t(std::clamp(0.5f + distance / float(2 * reach), 0.0f, 1.0f) * 255 + 0.5f);
         }
-    return result;
+    return field;
 }
 
 }  // namespace talmo

@@ -2,24 +2,32 @@
 #include <cstdint>
 #include <vector>
 
+#include "engine/core/math.h"
+
 namespace talmo {
 
-// How much of each pixel a shape covers, at several times the final size. Places count from the origin, y up.
-struct Coverage {
-    static constexpr int kFiner = 2;
-    int width = 0, height = 0;
+// A shape's outline in short straight pieces, and how much of each pixel it covers. Places count from the origin,
+// y up.
+struct ShapeOutline {
+    struct Piece {
+        Vec2 from, to;
+    };
+    std::vector<Piece> pieces;
+    int width = 0, height = 0;  // of the covered pixels
     int left = 0, top = 0;
-    std::vector<std::uint8_t> values;  // top row first
+    std::vector<std::uint8_t> coverage;  // top row first
+
+    float CoverageAt(Vec2 place) const;  // 0 to 1
 };
 
 // How far each pixel is from the shape's outline: 255 deep inside, 0 far outside. Drawn with a threshold, the
 // shape is sharp at every size; with a lower threshold it grows evenly, with round corners.
-struct Distances {
+struct DistanceField {
     int width = 0, height = 0;
-    float left = 0, top = 0;
+    int left = 0, top = 0;
     std::vector<std::uint8_t> values;
 
-    static Distances FromCoverage(const Coverage& coverage, int reach);  // reach in final pixels
+    static DistanceField Of(const ShapeOutline& shape, int reach);  // in pixels
 };
 
 }  // namespace talmo

@@ -7,6 +7,7 @@
 #include <hb.h>
 
 #include FT_FREETYPE_H
+#include FT_OUTLINE_H
 
 #include "engine/core/files.h"
 #include "engine/core/log.h"
@@ -26,6 +27,55 @@ struct Face {
     std::unordered_map<unsigned, RectArea> extents;
     std::string file;
 };
+
+// Curves in so many straight pieces that no corner shows.
+struct Pen {
+    std::vector<ShapeOutline::Piece> pieces;
+    Vec2 at{0};
+
+    static Vec2 Place(const FT_Vector* v) { return Vec2(v->x, v->y) / 64.0f; }
+    void LineTo(Vec2 to) {
+        pieces.push_back({at, to});
+        at = to;
+    }
+    template <class Curve>
+    void CurveTo(Vec2 end, float length, Curve curve) {
+        const int count = std::clamp(int(length / 2.5f), 2, 24);
+        for (int i = 1; i < count; ++i) LineTo(curve(float(i) / float(count)));
+        LineTo(end);
+    }
+};
+
+std::vector<ShapeOutline::Piece> PiecesOf(FT_Outline& outline) {
+    FT_Outline_Funcs calls{};
+    calls.move_to = [](const FT_Vector* to, void* pen) {
+        static_cast<Pen*>(pen)->at = Pen::Place(to);
+        return 0;
+    };
+    calls.line_to = [](const FT_Vector* to, void* pen) {
+        static_cast<Pen*>(pen)->LineTo(Pen::Place(to));
+        return 0;
+    };
+    calls.conic_to = [](const FT_Vector* control, const FT_Vector* to, void* user) {
+        Pen& pen = *static_cast<Pen*>(user);
+        const Vec2 a = pen.at, b = Pen::Place(control), c = Pen::Place(to);
+        pen.CurveTo(c, glm::distance(a, b) + glm::distance(b, c),
+                    [=](float t) { return glm::mix(glm::mix(a, b, t), glm::mix(b, c, t), t); });
+        return 0;
+    };
+    calls.cubic_to = [](const FT_Vector* first, const FT_Vector* second, const FT_Vector* to, void* user) {
+        Pen& pen = *static_cast<Pen*>(user);
+        const Vec2 a = pen.at, b = Pen::Place(first), c = Pen::Place(second), d = Pen::Place(to);
+        pen.CurveTo(d, glm::distance(a, b) + glm::distance(b, c) + glm::distance(c, d), [=](float t) {
+            const Vec2 ab = glm::mix(a, b, t), bc = glm::mix(b, c, t), cd = glm::mix(c, d, t);
+            return glm::mix(glm::mix(ab, bc, t), glm::mix(bc, cd, t), t);
+        });
+        return 0;
+    };
+    Pen pen;
+    FT_Outline_Decompose(&outline, &calls, &pen);
+    return std::move(pen.pieces);
+}
 
 class Library {
 public:
@@ -60,14 +110,14 @@ public:
     const Letter& Picture(int face, unsigned glyph) {
         if (auto known = faces_[face].letters.find(glyph); known != faces_[face].letters.end())
             return known->second;
-        const Distances distances = Distances::FromCoverage(Draw(face, glyph), kReachTexels);
+        const DistanceField distances = DistanceField::Of(Draw(face, glyph), kReachTexels);
         if (distances.width == 0) return faces_[face].letters[glyph] = {};
         Vec2 at = Reserve(distances.width, distances.height);
         texture_->Update(int(at.x), int(at.y), distances.width, distances.height, distances.values.data());
         Letter letter;
         letter.part = {at.x / kAtlasWidth, at.y / kAtlasHeight, float(distances.width) / kAtlasWidth,
                        float(distances.height) / kAtlasHeight};
-        letter.box = {distances.left / kLetterSize, (distances.top - distances.height) / kLetterSize,
+        letter.box = {float(distances.left) / kLetterSize, float(distances.top - distances.height) / kLetterSize,
                       float(distances.width) / kLetterSize, float(distances.height) / kLetterSize};
         return faces_[face].letters[glyph] = letter;
     }
@@ -140,22 +190,22 @@ private:
         return face;
     }
 
-    Coverage Draw(int face, unsigned glyph) {
+    ShapeOutline Draw(int face, unsigned glyph) {
         const FT_Face font = faces_[face].font;
-        FT_Set_Pixel_Sizes(font, 0, unsigned(kLetterSize) * Coverage::kFiner);
-        if (FT_Load_Glyph(font, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) ||
-            FT_Render_Glyph(font->glyph, FT_RENDER_MODE_NORMAL))
-            return {};
+        ShapeOutline shape;
+        FT_Set_Pixel_Sizes(font, 0, unsigned(kLetterSize));
+        if (FT_Load_Glyph(font, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return shape;
+        if (font->glyph->format == FT_GLYPH_FORMAT_OUTLINE) shape.pieces = PiecesOf(font->glyph->outline);
+        if (FT_Render_Glyph(font->glyph, FT_RENDER_MODE_NORMAL)) return shape;
         const FT_Bitmap& bitmap = font->glyph->bitmap;
-        Coverage drawn;
-        drawn.width = int(bitmap.width);
-        drawn.height = int(bitmap.rows);
-        drawn.left = font->glyph->bitmap_left;
-        drawn.top = font->glyph->bitmap_top;
-        for (int y = 0; y < drawn.height; ++y)
-            drawn.values.insert(drawn.values.end(), bitmap.buffer + y * bitmap.pitch,
-                                bitmap.buffer + y * bitmap.pitch + drawn.width);
-        return drawn;
+        shape.width = int(bitmap.width);
+        shape.height = int(bitmap.rows);
+        shape.left = font->glyph->bitmap_left;
+        shape.top = font->glyph->bitmap_top;
+        for (int y = 0; y < shape.height; ++y)
+            shape.coverage.insert(shape.coverage.end(), bitmap.buffer + y * bitmap.pitch,
+                                  bitmap.buffer + y * bitmap.pitch + shape.width);
+        return shape;
     }
 
     // Rows of letters, filled from the left. A full texture is begun anew: every letter is looked up when it is

@@ -96,7 +96,8 @@ void Painter::Letter(const Texture& texture, const RectArea& part, const std::ar
     quad.top = Pack(look.top);
     quad.bottom = Pack(look.bottom);
     const float texels = Fonts::kReachTexels / Fonts::kReach;
-    quad.sizes = {look.growth * texels, look.blur * texels, look.low, look.high};
+    const float growth = std::min(look.growth, Fonts::kReach - look.blur);  // fades out before the quad ends
+    quad.sizes = {growth * texels, look.blur * texels, look.low, look.high};
     quad.more = {Fonts::kReachTexels, texture.Width(), 0, 0};
 }
 

@@ -1,5 +1,6 @@
 #include "engine/ui/text.h"
 
+#include "engine/ui/distance_field.h"
 #include "engine/ui/rich_text.h"
 #include "ui_test.h"
 
@@ -60,6 +61,29 @@ std::vector<std::u32string> LinesOf(const TextRequest& request) {
     for (const TextCharacter& character : layout.characters)
         lines[character.line] += rich.letters[character.index];
     return lines;
+}
+
+TEST(DistanceFieldTest, OverlappingStrokesAreOneShape) {
+    // Two overlapping boxes side by side, x 0 to 12 and 8 to 20, y 0 to 10.
+    ShapeOutline shape;
+    for (const auto& [left, right] : {std::pair(0.0f, 12.0f), std::pair(8.0f, 20.0f)}) {
+        const Vec2 corners[] = {{left, 0}, {left, 10}, {right, 10}, {right, 0}};
+        for (int i = 0; i < 4; ++i) shape.pieces.push_back({corners[i], corners[(i + 1) % 4]});
+    }
+    shape.width = 20;
+    shape.height = shape.top = 10;
+    shape.coverage.assign(200, 255);
+    const DistanceField field = DistanceField::Of(shape, 6);
+    const auto at = [&](float x, float y) {
+        return (field.values[std::size_t(field.top - 1 - int(std::floor(y))) * field.width + int(std::floor(x)) - field.left] /
+                255.0f - 0.5f) * 12;
+    };
+    for (const float x : {5.5f, 8.5f, 10.5f, 12.5f, 14.5f}) {
+        EXPECT_NEAR(at(x, 4.5f), 4.5f, 0.1f) << x;    // no seam within
+        EXPECT_NEAR(at(x, 12.5f), -2.5f, 0.1f) << x;  // no gap along the edge
+    }
+    EXPECT_NEAR(at(-2.5f, -2.5f), -2.5f * std::sqrt(2.0f), 0.1f);  // round corners
+    EXPECT_NEAR(at(-5.5f, -5.5f), -6, 0.1f);
 }
 
 TEST(TextLayoutTest, SizesAddUp) {
