@@ -56,12 +56,19 @@ void AddTile(LevelMapDataBase& level, const Cells& cells, int x, int z, const st
     constexpr int kSides[4][2] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
     constexpr int kDiagonals[4][2] = {{1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
     auto isOpen = [&](const int (&way)[2]) { return !cells.contains({x + way[0], z + way[1]}); };
+    const auto fail = [&](const std::string& why) {
+        throw ContentError(file, 0, "at [" + std::to_string(x) + ", " + std::to_string(z) + "] the board " + why);
+    };
     int type = 0, turns = 0;
-    for (int i = 0; i < 4; ++i)
-        if (isOpen(kDiagonals[i])) type = 6, turns = i;
+    for (int i = 0; i < 4; ++i) {
+        if (!isOpen(kDiagonals[i]) || isOpen(kSides[i]) || isOpen(kSides[(i + 1) % 4])) continue;
+        if (type == 6) fail("has two inner corners on one tile");
+        type = 6, turns = i;
+    }
     for (int i = 0; i < 4; ++i) {
         if (!isOpen(kSides[i])) continue;
-        if (isOpen(kSides[(i + 2) % 4])) throw ContentError(file, 0, "the board is only one tile wide somewhere");
+        if (isOpen(kSides[(i + 2) % 4])) fail("is only one tile wide");
+        if (type == 6) fail("has an edge and an inner corner on one tile");
         if (type != 4) type = 5, turns = i;
         if (isOpen(kSides[(i + 1) % 4])) type = 4, turns = i;
     }
