@@ -15,6 +15,7 @@ import { Server } from 'socket.io';
 import { Control } from './control.js';
 import { Gateway } from './gateway.js';
 import { Link } from './link.js';
+import { Pictures } from './pictures.js';
 import { Player } from './player.js';
 import { Store } from './store.js';
 
@@ -27,12 +28,14 @@ export class GameServer {
         this.requests = {};
         this.control = new Control(this);
         this.gateway = new Gateway();
+        this.pictures = new Pictures(folder);
     }
 
     async start({ host, port, udpPort }) {
         await this.loadFeatures();
 
         this.http = http.createServer(async (request, response) => {
+            if (this.pictures.answer(request, response)) return;
             if (!await this.gateway.answer(request, response)) this.control.answer(request, response);
         });
         this.io = new Server(this.http, {

@@ -13,6 +13,7 @@
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/run_neighbours.h"
 #include "gameplay/run/try_counter.h"
+#include "level/download/level_answers.h"
 #include "level/download/server_levels.h"
 #include "level/loading/text_asset.h"
 #include "level/manager/level_manager.h"
@@ -30,6 +31,9 @@ void ConnectData() {
 }
 
 void ConnectNet() {
+    LevelTexts::data = &LevelAnswers::Data;
+    LevelTexts::param = &LevelAnswers::Param;
+    LevelTexts::difficulty = &LevelAnswers::Difficulty;
     LevelTexts::save = [](std::map<int, std::string> texts) { LevelDataSaver(4).SaveLevelsAsync(texts); };
 }
 

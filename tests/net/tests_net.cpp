@@ -37,6 +37,8 @@ LocalServer& TestServer() {
 std::string Tell(const std::string& line) { return LocalServer::Command(TestServer().Port(), line); }
 std::string Heard(const std::string& event) { return LocalServer::Received(TestServer().Port(), event); }
 
+std::filesystem::path PicturesOfServer() { return scratch / "server" / "pictures"; }
+
 void UseNewDataFolder() {
     static int count = 0;
     Files::SetDataFolder(scratch / std::to_string(++count));

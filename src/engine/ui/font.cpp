@@ -143,6 +143,7 @@ public:
     }
 
     Metrics line{};
+    int begun = 1;
 
 private:
     int Open(const std::string& file, int index) {
@@ -208,8 +209,8 @@ private:
         return shape;
     }
 
-    // Rows of letters, filled from the left. A full texture is begun anew: every letter is looked up when it is
-    // drawn, so those still in use come back.
+    // Rows of letters, filled from the left. A full texture is begun anew; letters still in use come back when
+    // they are drawn next.
     Vec2 Reserve(int width, int height) {
         Pictures();
         if (x_ + width > kAtlasWidth) {
@@ -220,6 +221,7 @@ private:
         if (y_ + height > kAtlasHeight) {
             for (Face& face : faces_) face.letters.clear();
             x_ = y_ = row_ = 0;
+            ++begun;
         }
         const Vec2 at(x_, y_);
         x_ += width + 1;
@@ -246,6 +248,7 @@ const Metrics& Line() { return TheLibrary().line; }
 int FaceFor(char32_t letter, bool bold) { return TheLibrary().FaceFor(letter, bold); }
 const Letter& Picture(int face, unsigned glyph) { return TheLibrary().Picture(face, glyph); }
 const Texture& Pictures() { return TheLibrary().Pictures(); }
+int PicturesBegun() { return TheLibrary().begun; }
 RectArea Extent(int face, unsigned glyph) { return TheLibrary().Extent(face, glyph); }
 
 unsigned ScriptOf(char32_t letter) {

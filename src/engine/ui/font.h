@@ -49,6 +49,8 @@ inline constexpr float kReach = 1 / 6.0f;  // how far from the outline distances
 inline constexpr int kReachTexels = 12;    // the same in the texture
 const Letter& Picture(int face, unsigned glyph);
 const Texture& Pictures();
+// Grows when the texture was full and has been begun anew: places handed out before no longer hold.
+int PicturesBegun();
 // The box of the glyph itself, without that room.
 RectArea Extent(int face, unsigned glyph);
 

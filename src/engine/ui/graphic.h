@@ -12,7 +12,7 @@ class Graphic : public Component {
     FIELD(Color, color);            // tints; its alpha fades
     FIELD(bool, touchable) = true;  // stops touches for what lies behind it
 
-    Rect& GetRect() const { return *rect_; }
+    Rect& GetRect() const { return rect_ ? *rect_ : *Owner().GetOrAddComponent<Rect>(); }
 
     // The size it would like, in canvas units, when it may be so wide; negative where it has no wish.
     virtual Vec2 PreferredSize(float width) { (void)width; return {-1, -1}; }

@@ -2,6 +2,7 @@
 
 #include "engine/core/frame_loop.h"
 #include "engine/core/layers.h"
+#include "engine/ui/font.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/group.h"
 #include "engine/ui/layout.h"
@@ -14,7 +15,7 @@ int passNumber = 0;
 
 [[maybe_unused]] const bool hooked = [] {
     FrameLoop::Add(Phase::Layout, [] { UiPass::LayOutAll(); });
-    Frame::AddDrawer(Frame::kCanvases, [](const CameraView& view) { UiPass::Draw(&view); });
+    Frame::AddDrawer(Frame::kCanvases, [](const CameraPass& view) { UiPass::Draw(&view); });
     Frame::AddOverlay(Frame::kCanvases, [] { UiPass::Draw(nullptr); });
     return true;
 }();
@@ -100,7 +101,7 @@ void Ui::LayOutNow(GameObject& branch) {
 
 // --- What is drawn when
 
-std::vector<Canvas*> UiPass::RootsSeenBy(const CameraView* view) {
+std::vector<Canvas*> UiPass::RootsSeenBy(const CameraPass* view) {
     std::vector<Canvas*> roots;
     for (Canvas* canvas : Canvases()) {
         if (!canvas->IsRoot()) continue;
@@ -143,15 +144,21 @@ std::vector<UiPass::Part> UiPass::PartsOf(const std::vector<Canvas*>& roots) {
     return parts;
 }
 
-void UiPass::Draw(const CameraView* view) {
+void UiPass::Draw(const CameraPass* view) {
     const std::vector<Canvas*> roots = RootsSeenBy(view);
     if (roots.empty()) return;
     static Painter& painter = *new Painter;
-    painter.Begin();
-    for (const Part& part : PartsOf(roots)) {
-        painter.clip_ = {};
-        DrawObject(part.canvas->Owner(), part.alpha, *part.root, painter, true);
-    }
+    const std::vector<Part> parts = PartsOf(roots);
+    int begun;
+    int tries = 0;
+    do {  // once more when the letters drawn first had to make room for the last
+        begun = Fonts::PicturesBegun();
+        painter.Begin();
+        for (const Part& part : parts) {
+            painter.clip_ = {};
+            DrawObject(part.canvas->Owner(), part.alpha, *part.root, painter, true);
+        }
+    } while (begun != Fonts::PicturesBegun() && ++tries < 2);
     const Vec2 screen = Frame::Size();
     const Mat4 pixels{Vec4(2 / screen.x, 0, 0, 0), Vec4(0, 2 / screen.y, 0, 0), Vec4(0, 0, 1e-5f, 0),
                       Vec4(-1, -1, 0, 1)};

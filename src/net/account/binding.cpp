@@ -26,7 +26,7 @@ void PayReward() {
         Constant::CurrencyManager::AddCurrency(coins, SourceSinkTypeEnum::LoginFacebook, balance, balance + coins,
             {"Login_Facebook", "Reward after login facebook"}, false);
     }
-    Binding::OnRewardPaid();
+    AccountBinding::OnRewardPaid();
 }
 
 void TakeProfile(const std::string& json) {
@@ -48,7 +48,7 @@ void TakeProfile(const std::string& json) {
 
 }  // namespace
 
-void Binding::LoginFb(const std::string& userId, const std::string& userName, const std::string& pictureUrl) {
+void AccountBinding::LoginFb(const std::string& userId, const std::string& userName, const std::string& pictureUrl) {
     if (!Player().FB_id().empty() || !NetMonobehavior::sessionActive) return;
     BindData profile;
     profile.displayName = userName;
@@ -61,7 +61,7 @@ void Binding::LoginFb(const std::string& userId, const std::string& userName, co
     request.Send();
 }
 
-void Binding::BindReponse(const ScBindRsp& reply) {
+void AccountBinding::BindReponse(const ScBindRsp& reply) {
     std::string status = reply.bind_status;
     std::transform(status.begin(), status.end(), status.begin(), [](unsigned char c) { return std::toupper(c); });
     if (status != "FIRST_TIME") return;
@@ -77,7 +77,7 @@ void Binding::BindReponse(const ScBindRsp& reply) {
     Player().RestartGameNow();
 }
 
-void Binding::BindDataFromServer(const ClientData& copy) {
+void AccountBinding::BindDataFromServer(const ClientData& copy) {
     if (!copy.userData || !copy.gameData) return Log::Error("The bound record belongs to nobody");
     copy.userData->avatar_id = kPictureFromAddress;
     const int code = copy.userData->code;
@@ -85,7 +85,7 @@ void Binding::BindDataFromServer(const ClientData& copy) {
     AvatarPictures::Forget(code);
 }
 
-void Binding::UpdateUserNameAndUrlFromFb(const std::string& name, const std::string& pictureUrl) {
+void AccountBinding::UpdateUserNameAndUrlFromFb(const std::string& name, const std::string& pictureUrl) {
     UserData& user = *Player().ClientData().userData;
     user.userName = name;
     user.avatar_url = pictureUrl;

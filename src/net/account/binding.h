@@ -10,7 +10,7 @@ struct ScBindRsp;
 
 ENUM(BindType, facebook, google, apple);
 
-namespace Binding {
+namespace AccountBinding {
 
 void LoginFb(const std::string& userId, const std::string& userName, const std::string& pictureUrl);
 void BindReponse(const ScBindRsp& reply);
@@ -19,7 +19,7 @@ void UpdateUserNameAndUrlFromFb(const std::string& name, const std::string& pict
 
 inline Signal<> OnRewardPaid;  // for the first binding; the result popup shows it
 
-}  // namespace Binding
+}  // namespace AccountBinding
 
 struct CsBindData : CSMessageWaitLoginSuccess {
     MESSAGE(CsBindData, CSMessageWaitLoginSuccess, "cs_bind_data")
@@ -39,13 +39,13 @@ struct ScBindRsp : SCMessage {
     FIELD(std::string, bind_id);
     FIELD(std::string, bind_data);
     FIELD(std::string, bind_status);
-    void OnData() override { Binding::BindReponse(*this); }
+    void OnData() override { AccountBinding::BindReponse(*this); }
 };
 
 struct ScBindDataUpdate : SCMessage {
     SERVER_MESSAGE(ScBindDataUpdate, "sc_bind_data_update")
     FIELD(ClientData, clientData);
-    void OnData() override { Binding::BindDataFromServer(clientData); }
+    void OnData() override { AccountBinding::BindDataFromServer(clientData); }
 };
 
 }  // namespace talmo

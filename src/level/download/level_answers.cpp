@@ -1,0 +1,34 @@
+#include "level/download/level_answers.h"
+
+#include "data/config/build_constant.h"
+#include "data/config/game_config_service.h"
+#include "engine/core/json.h"
+#include "foundation/codec/json_compress.h"
+#include "level/download/server_levels.h"
+#include "level/loading/text_asset.h"
+#include "level/map/create_map_service.h"
+#include "net/sync/level_messages.h"
+
+namespace talmo {
+
+std::optional<std::string> LevelAnswers::Data(int level) {
+    const int newest = BuildConstant::MapDataVersionFinal();
+    for (int version = newest; version >= 0; --version)
+        if (std::string text = LevelManager::LoadLevelDataByFileDownLoadFromServer(level, version); !text.empty())
+            return text;
+    for (int version = std::min(newest, 1); version >= 0; --version)
+        if (std::string text = TextAsset(CreateMapService::NormalizeLevelTextName(level, version, false)).Text(); !text.empty())
+            return text;
+    return std::nullopt;
+}
+
+std::optional<std::string> LevelAnswers::Param(int level) {
+    const auto text = Data(level);
+    Value map;
+    if (!text || Json::Parse(JsonCompressing::Decompressing(*text), map) || !map.IsMap()) return std::nullopt;
+    return LevelTexts::ParamOf(float(map["timer"].AsFloat()));
+}
+
+int LevelAnswers::Difficulty(int level) { return int(GameConfigService::GetLevelType(level)); }
+
+}  // namespace talmo

@@ -1,0 +1,74 @@
+#include "net/account/fb_manager.h"
+
+#include "data/save/data_manager.h"
+#include "engine/core/json.h"
+#include "engine/core/log.h"
+#include "engine/core/time.h"
+#include "net/account/avatar_pictures.h"
+#include "net/account/binding.h"
+
+namespace talmo {
+
+DESCRIBE(FbManager)
+
+FbResult FbResult::Of(bool loggedIn, const FbMessage& profile) {
+    if (!loggedIn) return {false, true, false, "Failed", "Facebook sign in Failed!"};
+    const std::string& bound = DataManager::Instance().FB_id();
+    if (!bound.empty() && bound != profile.id)
+        return {false, false, false, "Failed", "Your account is linked to another Facebook!"};
+    return {true, false, true, "Success", "Facebook sign in Success!"};
+}
+
+void FbManager::OnStart() {
+    if (sdk.isInitialized()) return sdk.activateApp();
+    sdk.initialize(
+        [] {
+            if (sdk.isInitialized()) sdk.activateApp();
+            else Log::Info("Failed to Initialize the Facebook SDK");
+        },
+        [](bool shown) { Time::SetScale(shown ? 1 : 0); });
+}
+
+bool FbManager::IsLoggedIn() { return sdk.isInitialized() && sdk.isLoggedIn(); }
+void FbManager::LogOut() { sdk.logOut(); }
+
+void FbManager::LoginWithFacebook() {
+    sdk.logIn({"gaming_user_picture", "user_friends"}, [self = Ref<FbManager>(this)] {
+        if (!sdk.isLoggedIn()) {
+            Log::Info("User cancelled login");
+            return OnResult(FbResult::Of(false, {}), {});
+        }
+        OnPleaseWait();
+        sdk.get("/me?fields=id,name,picture.width(150).height(150)", &FbManager::TakeProfile);
+        if (self) self->GetFriendsList();
+        loginSuccess();
+    });
+}
+
+void FbManager::GetFriendsList() {
+    sdk.get("/me/friends", [](SocialSdk::Answer answer) { Log::Info(answer.error + answer.json); });
+}
+
+void FbManager::TakeProfile(const SocialSdk::Answer& answer) {
+    FbMessage profile;
+    std::string error = answer.error;
+    if (error.empty()) error = Json::Read(answer.json, profile).message;
+    if (!error.empty()) Log::Error(error);
+    OnResult(FbResult::Of(error.empty(), profile), profile);
+}
+
+void FbManager::RefreshProfile(const SocialSdk::Answer& answer) {
+    FbMessage profile;
+    if (!answer.error.empty() || Json::Read(answer.json, profile)) return;
+    const std::string& url = profile.picture.data.url;
+    if (url != DataManager::Instance().AvatarUrl()) {
+        AccountBinding::UpdateUserNameAndUrlFromFb(profile.name, url);
+        AvatarPictures::FetchOwnAnew();
+        forceUpdateAvatar();
+    }
+    CsUpdateAvatar request;
+    request.avatar_url = url;
+    request.Send();
+}
+
+}  // namespace talmo

@@ -1,0 +1,18 @@
+#include "level/download/level_answers.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/files.h"
+#include "foundation/codec/json_compress.h"
+
+using namespace talmo;
+
+TEST(LevelAnswers, TellOfTheDownloadedLevelWithADecimalPoint) {
+    Files::SetDataFolder(testing::TempDir() + "talmo_level_answers");
+    const std::string text = JsonCompressing::Compressing(R"({"version":1,"timer":90.5})");
+    ASSERT_TRUE(Files::Replace(Files::DataFolder() / "LevelData/Level 9999.txt", text));
+    EXPECT_EQ(LevelAnswers::Data(9999), text);
+    EXPECT_EQ(LevelAnswers::Param(9999), R"({"timer":90.5})");
+    EXPECT_EQ(LevelAnswers::Param(9998), std::nullopt);
+    EXPECT_NE(LevelAnswers::Data(1), std::nullopt) << "ships with the game";
+}

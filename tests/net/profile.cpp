@@ -1,0 +1,121 @@
+// Pictures and social profiles, against an HTTP server and a social network of the test's own.
+#include <gmock/gmock.h>
+
+#include "data/save/data_manager.h"
+#include "engine/core/files.h"
+#include "engine/core/frame_loop.h"
+#include "engine/core/json.h"
+#include "engine/picture/gpu.h"
+#include "net/account/avatar_pictures.h"
+#include "net/account/binding.h"
+#include "net/account/fb_manager.h"
+#include "net/link/net_monobehavior.h"
+#include "tests_net.h"
+
+using namespace talmo;
+using testing::ElementsAre;
+
+namespace {
+
+class ProfileTest : public testing::Test {
+protected:
+    ProfileTest() {
+        UseNewDataFolder();
+        NetMonobehavior::connectsByItself = false;
+        GameObject::Create("Data")->AddComponent<DataManager>();
+        FrameLoop::Run(0.02);
+    }
+    ~ProfileTest() override {
+        AvatarPictures::host.clear();
+        AvatarPictures::defaultPicture = [] { return std::shared_ptr<Texture>(); };
+        NetMonobehavior::connectsByItself = true;
+        FrameLoop::Shutdown();
+    }
+    static DataManager& Player() { return DataManager::Instance(); }
+    static void Save(int width, const std::filesystem::path& file) {
+        Pixels pixels(width, 1);
+        std::fill(pixels.rgba.begin(), pixels.rgba.end(), 255);
+        ASSERT_TRUE(pixels.SavePng(file));
+    }
+    AvatarPictures::Show Note() {
+        return [this](std::shared_ptr<Texture> picture) { widths_.push_back(picture->Width()); };
+    }
+    std::string Address(const std::string& path) {
+        return "http://127.0.0.1:" + std::to_string(TestServer().Port()) + path;
+    }
+    std::vector<int> widths_;  // of the pictures shown
+};
+
+TEST_F(ProfileTest, ShowsAKeptPictureAndReplacesADamagedOne) {
+    AvatarPictures::defaultPicture = [] { return std::make_shared<Texture>(9, 1, TextureOptions{}); };
+    Save(3, AvatarPictures::FileOf(5));
+    AvatarPictures::Load(Player(), 5, "http://127.0.0.1:1/never-asked", Note());
+    EXPECT_THAT(widths_, ElementsAre(3));
+
+    Files::Replace(AvatarPictures::FileOf(6), "no picture");
+    AvatarPictures::Load(Player(), 6, "file:///etc/passwd", Note());
+    EXPECT_FALSE(std::filesystem::exists(AvatarPictures::FileOf(6)));
+    EXPECT_THAT(widths_, ElementsAre(3, 9)) << "the default, since there is no host to ask";
+}
+
+TEST_F(ProfileTest, FetchesFromTheAddressAndElseFromTheHost) {
+    std::filesystem::create_directories(PicturesOfServer() / "avatars");
+    Save(4, PicturesOfServer() / "own.png");
+    Save(6, PicturesOfServer() / "avatars/8.jpg");
+    AvatarPictures::host = Address("/pictures");
+    AvatarPictures::Load(Player(), 7, Address("/pictures/missing.png"), Note());
+    AvatarPictures::Load(Player(), 7, Address("/pictures/own.png"), Note());  // the first one is wanted no more
+    ASSERT_TRUE(RunUntil([&] { return !widths_.empty(); }));
+    RunFor(0.2);
+    EXPECT_THAT(widths_, ElementsAre(4));
+    EXPECT_TRUE(std::filesystem::exists(AvatarPictures::FileOf(7)));
+
+    widths_.clear();
+    AvatarPictures::Load(Player(), 8, Address("/pictures/missing.png"), Note());
+    ASSERT_TRUE(RunUntil([&] { return !widths_.empty(); }));
+    EXPECT_THAT(widths_, ElementsAre(6));
+}
+
+TEST_F(ProfileTest, TheFirstBindingTakesTheProfileAndPaysOnce) {
+    Preferences::SetText("DailyQuest", "x");
+    const int coins = Player().Coin();
+    ScBindRsp reply;
+    reply.bind_type = "facebook";
+    reply.bind_id = "77";
+    reply.bind_data = R"({"displayName":"Ann","fb_id":"77","avatar_url":"https://a/b"})";
+    reply.bind_status = "other";
+    reply.OnData();
+    EXPECT_EQ(Player().FB_id(), "");
+    reply.bind_status = "First_Time";
+    reply.OnData();
+    EXPECT_EQ(Player().FB_id(), "77");
+    EXPECT_EQ(Player().DisplayName(), "Ann");
+    EXPECT_EQ(Player().AvatarId(), -1);
+    EXPECT_EQ(Player().Coin(), coins + 50);
+    EXPECT_FALSE(Preferences::Has("DailyQuest"));
+
+    FbMessage profile;
+    profile.id = "78";
+    EXPECT_EQ(FbResult::Of(true, profile).content, "Your account is linked to another Facebook!");
+    profile.id = "77";
+    EXPECT_TRUE(FbResult::Of(true, profile).success);
+}
+
+TEST_F(ProfileTest, ALoginBringsTheProfileOrTellsThatItFailed) {
+    std::vector<std::string> heard;
+    auto result = FbManager::OnResult.Add([&](const FbResult& outcome, const FbMessage& profile) {
+        heard.push_back(outcome.title + " " + profile.name);
+    });
+    auto* manager = GameObject::Create("Fb")->AddComponent<FbManager>();
+    manager->LoginWithFacebook();
+    FbManager::sdk.isInitialized = FbManager::sdk.isLoggedIn = [] { return true; };
+    FbManager::sdk.get = [](const std::string& path, auto done) {
+        done({"", path == "/me/friends" ? "{}" : R"({"id":"5","name":"Bo","picture":{"data":{"url":"https://x"}}})"});
+    };
+    manager->LoginWithFacebook();
+    FbManager::sdk = {};
+    FbManager::OnResult.Remove(result);
+    EXPECT_THAT(heard, ElementsAre("Failed ", "Success Bo"));
+}
+
+}  // namespace
