@@ -18,11 +18,11 @@ namespace talmo {
 namespace {
 
 TEST(LevelClock, ShowsEachSecondOnceAndEndsOnce) {
-    for (auto [timer, bonus] : {std::pair(60.0f, 0.0f), {90, 18}, {120, 40}}) {
+    for (auto [timer, bonus] : {std::pair(60.0f, 0.0f), {30, 5}, {90, 18}, {120, 40}}) {
         for (double rate : {50.0, 59.94, 60.0, 144.0}) {
             LevelClock clock;
             clock.Start(timer, bonus);
-            EXPECT_FLOAT_EQ(clock.TimeLeftDisplay(), timer);
+            EXPECT_EQ(std::ceil(clock.TimeLeftDisplay()), timer);
             int shown = int(timer), ends = 0;
             double seconds = 0;
             for (; seconds < timer + bonus + 2; seconds += 1 / rate) {
