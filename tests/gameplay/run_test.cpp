@@ -129,6 +129,26 @@ TEST_F(LevelRunTest, ClockStandsUntilTheFirstMoveWhileFrozenAndDuringABonus) {
     EXPECT_EQ(run->Clock().TimeLapse(), 0);
 }
 
+TEST_F(LevelRunTest, OneFingerSteers) {
+    Play();
+    FloatingJoystick& stick = *run->joystickController;
+    auto at = [](int finger, Vec2 position) {
+        PointerEvent event;
+        event.pointer = finger, event.position = position, event.pressedAt = Vec2(0);
+        return event;
+    };
+    stick.OnPointerDown(at(0, Vec2(0)));
+    stick.OnDrag(at(0, {0, 3000}));
+    stick.OnPointerDown(at(1, Vec2(0)));
+    stick.OnDrag(at(1, {3000, 0}));
+    stick.OnPointerUp(at(1, {3000, 0}));
+    EXPECT_EQ(stick.Direction(), Vec2(0, 1));
+    stick.Block();
+    stick.OnDrag(at(0, {0, 3000}));
+    stick.Unblock();
+    EXPECT_EQ(stick.Direction(), Vec2(0)) << "as if the finger had been lifted";
+}
+
 TEST_F(LevelRunTest, PlayingOnAfterTheTimeIsUp) {
     Play(2);
     Run(3);
