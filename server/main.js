@@ -24,7 +24,8 @@ async function stop() {
     process.exit(0);
 }
 process.on('SIGTERM', stop);
-process.on('SIGINT', stop);
+// Ctrl+C in a terminal reaches the game too, whose end is what counts.
+process.on('SIGINT', () => options['with-parent'] || stop());
 if (options['with-parent']) {
     const stopWhenLeft = () => (server.links.size === 0 ? stop() : setTimeout(stopWhenLeft, 50));
     process.stdin.on('end', stopWhenLeft).on('error', stopWhenLeft).resume();

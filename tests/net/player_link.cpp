@@ -85,6 +85,21 @@ TEST_F(PlayerLinkTest, ReadsTheClockAndGreetsOnTheSideChannel) {
     EXPECT_EQ(CountHeard("cs_sc_response"), 0);
 }
 
+TEST_F(PlayerLinkTest, GetsTheTimeThoughTheFirstAnswerIsLostAndTheNextComesTwice) {
+    Tell("drop 1 cs_sc_response");
+    Tell("repeat 1 cs_sc_response");
+    int taken = 0;
+    auto token = SystemRealTime::OnGetSystemTimeEvent.Add([&] { ++taken; });
+    ASSERT_TRUE(RunUntil([&] {
+        FrameLoop::Run(0.3);  // the wait for a lost answer passes sooner
+        return taken > 0;
+    }));
+    EXPECT_EQ(CountHeard("cs_system_time"), 2);
+    RunFor(0.3);
+    EXPECT_EQ(taken, 1);
+    SystemRealTime::OnGetSystemTimeEvent.Remove(token);
+}
+
 TEST_F(PlayerLinkTest, ComesBackByItselfAfterEveryKindOfLoss) {
     ASSERT_TRUE(LogIn());
     // A cut is seen at once; the others leave the connection open, and only the watch over it helps.

@@ -17,7 +17,7 @@ int passNumber = 0;
 
 [[maybe_unused]] const bool hooked = [] {
     FrameLoop::Add(Phase::Layout, [] { UiPass::LayOutAll(); });
-    Frame::AddDrawer(Frame::kCanvases, [](const CameraView& view) { UiPass::Draw(&view); });
+    Frame::AddDrawer(Frame::kCanvases, [](const CameraPass& view) { UiPass::Draw(&view); });
     Frame::AddOverlay(Frame::kCanvases, [] { UiPass::Draw(nullptr); });
     return true;
 }();
@@ -103,7 +103,7 @@ void Ui::LayOutNow(GameObject& branch) {
 
 // --- What is drawn when
 
-std::vector<Canvas*> UiPass::RootsSeenBy(const CameraView* view) {
+std::vector<Canvas*> UiPass::RootsSeenBy(const CameraPass* view) {
     std::vector<Canvas*> roots;
     for (Canvas* canvas : Canvases()) {
         if (!canvas->IsRoot()) continue;
@@ -146,7 +146,7 @@ std::vector<UiPass::Part> UiPass::PartsOf(const std::vector<Canvas*>& roots) {
     return parts;
 }
 
-void UiPass::Draw(const CameraView* view) {
+void UiPass::Draw(const CameraPass* view) {
     const std::vector<Canvas*> roots = RootsSeenBy(view);
     if (roots.empty()) return;
     // A graphic may have a camera draw, which may see other canvases.
