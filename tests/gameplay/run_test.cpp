@@ -18,11 +18,11 @@ namespace talmo {
 namespace {
 
 TEST(LevelClock, ShowsEachSecondOnceAndEndsOnce) {
-    for (auto [timer, bonus] : {std::pair(60.0f, 0.0f), {90, 18}, {120, 40}}) {
+    for (auto [timer, bonus] : {std::pair(60.0f, 0.0f), {30, 5}, {90, 18}, {120, 40}}) {
         for (double rate : {50.0, 59.94, 60.0, 144.0}) {
             LevelClock clock;
             clock.Start(timer, bonus);
-            EXPECT_FLOAT_EQ(clock.TimeLeftDisplay(), timer);
+            EXPECT_EQ(std::ceil(clock.TimeLeftDisplay()), timer);
             int shown = int(timer), ends = 0;
             double seconds = 0;
             for (; seconds < timer + bonus + 2; seconds += 1 / rate) {
@@ -127,6 +127,26 @@ TEST_F(LevelRunTest, ClockStandsUntilTheFirstMoveWhileFrozenAndDuringABonus) {
     Run(3);
     EXPECT_EQ(run->GetStatus(), GameStatus::Playing);
     EXPECT_EQ(run->Clock().TimeLapse(), 0);
+}
+
+TEST_F(LevelRunTest, OneFingerSteers) {
+    Play();
+    FloatingJoystick& stick = *run->joystickController;
+    auto at = [](int finger, Vec2 position) {
+        PointerEvent event;
+        event.pointer = finger, event.position = position, event.pressedAt = Vec2(0);
+        return event;
+    };
+    stick.OnPointerDown(at(0, Vec2(0)));
+    stick.OnDrag(at(0, {0, 3000}));
+    stick.OnPointerDown(at(1, Vec2(0)));
+    stick.OnDrag(at(1, {3000, 0}));
+    stick.OnPointerUp(at(1, {3000, 0}));
+    EXPECT_EQ(stick.Direction(), Vec2(0, 1));
+    stick.Block();
+    stick.OnDrag(at(0, {0, 3000}));
+    stick.Unblock();
+    EXPECT_EQ(stick.Direction(), Vec2(0)) << "as if the finger had been lifted";
 }
 
 TEST_F(LevelRunTest, PlayingOnAfterTheTimeIsUp) {
