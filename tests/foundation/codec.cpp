@@ -47,7 +47,8 @@ TEST(FloatLists, AreReadOrRefused) {
     using Lists = std::vector<std::vector<float>>;
     const std::pair<std::string, Lists> good[] = {
         {"[[1,2,3],[0,90,0],[1,1,1]]", {{1, 2, 3}, {0, 90, 0}, {1, 1, 1}}},
-        {" [ [ -1.5 , 2e1 ,] , ] and more", {{-1.5, 20}}}, {"[]", {}}, {"[[]]", {{}}}, {"\u00A0[[+1]]", {{1}}}};
+        {" [ [ -1.5 , 2e1 ,] , ] and more", {{-1.5, 20}}}, {"[]", {}}, {"[[]]", {{}}}, {"\u00A0[[+1]]", {{1}}},
+        {"[[1e-50,-2E-400]]", {{0, 0}}}};  // as a rotation may come out
     for (const auto& [text, lists] : good) EXPECT_EQ(JsonFloatListParserOptimized::Parse(text), lists) << text;
 
     const std::pair<std::string, std::string> bad[] = {
