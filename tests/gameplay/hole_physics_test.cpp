@@ -96,5 +96,32 @@ TEST_F(HolePhysics, WhatFitsFallsAndWhatDoesNotStaysLying) {
     }
 }
 
+TEST_F(HolePhysics, AStackCollapsesIntoTheHole) {
+    hole->SetScaleZadu(3);
+    hole->SetNewSpeed(3);
+    std::vector<Body*> items;
+    for (int i = 0; i < 15; ++i) {
+        Body* item = Item<BoxCollider>({0.42f * float(i % 3 - 1), 0.4f * float(i / 3), 0.3f}, 0.28f, 0.4f);
+        item->SetKinematic(true);
+        items.push_back(item);
+    }
+    hole->ZaduGo()->SetPosition({-3, 0, 0});
+    float fastest = 0;
+    int frames = 0;
+    for (; frames < 600 && !std::all_of(items.begin(), items.end(), Fell); ++frames) {
+        if (hole->ZaduGo()->Position().x < 0) hole->Move({1, 0, 0.1f});
+        else hole->StopMove();
+        Frames(1);
+        for (Body* item : items) {
+            if (item->IsKinematic() && glm::distance(item->Owner().Position(), hole->ZaduGo()->Position()) < 2.5f)
+                item->SetKinematic(false);
+            const Vec3 speed = item->Velocity();
+            if (item->Owner().Position().y > 0) fastest = std::max(fastest, std::hypot(speed.x, speed.z));
+        }
+    }
+    EXPECT_LT(frames, 420);
+    EXPECT_LT(fastest, 4) << "nothing is thrown off";
+}
+
 }  // namespace
 }  // namespace talmo

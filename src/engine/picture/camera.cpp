@@ -36,8 +36,8 @@ Camera* Camera::WithTag(std::string_view tag) {
 }
 Camera* Camera::Main() { return WithTag("MainCamera"); }
 
-CameraView Camera::View(Vec2 picture) const {
-    CameraView view;
+CameraPass Camera::View(Vec2 picture) const {
+    CameraPass view;
     view.camera = this;
     view.viewport = {std::round(viewport.x * picture.x), std::round(viewport.y * picture.y), std::round(viewport.width * picture.x),
                      std::round(viewport.height * picture.y)};
@@ -63,7 +63,7 @@ CameraView Camera::View(Vec2 picture) const {
         if (const int layer = Layers::Number(name); layer >= 0) view.layers &= ~Layers::Mask(layer);
     return view;
 }
-CameraView Camera::View() const { return View(Frame::Size()); }
+CameraPass Camera::View() const { return View(Frame::Size()); }
 
 Vec2 Camera::PixelSize() const {
     const RectArea area = View().viewport;
@@ -75,7 +75,7 @@ float Camera::Aspect() const {
 }
 
 Vec3 Camera::WorldToScreen(Vec3 world) const {
-    const CameraView view = View();
+    const CameraPass view = View();
     const Vec4 seen = view.view * Vec4(world, 1);
     const Vec4 clip = view.projection * seen;
     const float w = std::abs(clip.w) > 1e-6f ? clip.w : 1e-6f;
@@ -84,7 +84,7 @@ Vec3 Camera::WorldToScreen(Vec3 world) const {
 }
 
 Vec3 Camera::ScreenToWorld(Vec3 screen) const {
-    const CameraView view = View();
+    const CameraPass view = View();
     const Vec2 share((screen.x - view.viewport.x) / view.viewport.width * 2 - 1, (screen.y - view.viewport.y) / view.viewport.height * 2 - 1);
     Vec3 seen(share.x / view.projection[0][0], share.y / view.projection[1][1], -screen.z);
     if (!orthographic) seen.x *= screen.z, seen.y *= screen.z;
@@ -97,7 +97,7 @@ Ray Camera::ScreenRay(Vec2 screen) const {
 }
 
 void Camera::DrawInto(RenderTarget& target, const Color& clearColor) const {
-    CameraView view = View({float(target.Width()) / viewport.width, float(target.Height()) / viewport.height});
+    CameraPass view = View({float(target.Width()) / viewport.width, float(target.Height()) / viewport.height});
     view.viewport = {0, 0, float(target.Width()), float(target.Height())};
     const TargetScope into(target);
     Gpu::Clear(&clearColor);

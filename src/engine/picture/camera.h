@@ -46,8 +46,8 @@ class Camera final : public Component {
     Vec3 ScreenToWorld(Vec3 screen) const;  // z as above
     Ray ScreenRay(Vec2 screen) const;
 
-    CameraView View() const;               // into the picture
-    CameraView View(Vec2 pictureSize) const;
+    CameraPass View() const;               // into the picture
+    CameraPass View(Vec2 pictureSize) const;
 
     // What it sees, drawn into a picture of its own. The background counts as transparent.
     Pixels Photograph(int width, int height) const;

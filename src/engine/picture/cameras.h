@@ -12,7 +12,7 @@ namespace Cameras {
 
 std::vector<Camera*>& All();
 void DrawAll();                          // in their order, each with its stack
-void DrawView(const CameraView& view);  // without clearing
+void DrawView(const CameraPass& view);  // without clearing
 
 }  // namespace Cameras
 }  // namespace talmo

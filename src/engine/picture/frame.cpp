@@ -12,7 +12,7 @@ namespace talmo {
 
 namespace {
 struct State {
-    std::multimap<int, std::function<void(const CameraView&)>> drawers;
+    std::multimap<int, std::function<void(const CameraPass&)>> drawers;
     std::multimap<int, std::function<void()>> overlays;
     int width = 1080, height = 1920;
     std::unique_ptr<RenderTarget> target;
@@ -36,7 +36,7 @@ void Frame::SetSize(int width, int height) {
     Get().height = height;
 }
 
-void Frame::AddDrawer(int order, std::function<void(const CameraView&)> draw) {
+void Frame::AddDrawer(int order, std::function<void(const CameraPass&)> draw) {
     Get().drawers.emplace(order, std::move(draw));
 }
 void Frame::AddOverlay(int order, std::function<void()> draw) { Get().overlays.emplace(order, std::move(draw)); }
@@ -78,7 +78,7 @@ void DrawSky(const Camera& camera) {
 }
 
 void DrawCamera(const Camera& camera, bool stacked) {
-    const CameraView view = camera.View();
+    const CameraPass view = camera.View();
     if (view.viewport.width < 1 || view.viewport.height < 1) return;
     Gpu::SetViewport(view.viewport);
     const bool color = camera.clear == CameraClear::Color && !stacked;
@@ -88,7 +88,7 @@ void DrawCamera(const Camera& camera, bool stacked) {
 }
 }  // namespace
 
-void Cameras::DrawView(const CameraView& view) {
+void Cameras::DrawView(const CameraPass& view) {
     WorldPass::Draw(view, view.camera == Camera::Main() && view.camera->shadows);
     for (auto& [order, draw] : Get().drawers) draw(view);
 }

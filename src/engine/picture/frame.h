@@ -13,7 +13,7 @@ class Camera;
 class GameObject;
 
 // One camera's pass. Shaders get places in the world times `viewProjection`.
-struct CameraView {
+struct CameraPass {
     const Camera* camera = nullptr;
     Mat4 view{1}, projection{1}, viewProjection{1};
     Vec3 position{0};
@@ -30,7 +30,7 @@ void SetSize(int width, int height);
 
 // Called in each camera's pass, after its solid meshes; lower orders first.
 enum DrawOrder { kTransparent = 0, kCanvases = 100 };
-void AddDrawer(int order, std::function<void(const CameraView&)> draw);
+void AddDrawer(int order, std::function<void(const CameraPass&)> draw);
 // Called once, after all cameras; the viewport is the whole picture.
 void AddOverlay(int order, std::function<void()> draw);
 

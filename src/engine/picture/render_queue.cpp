@@ -20,7 +20,7 @@ const Texture& White() {
 }
 }  // namespace
 
-RenderQueue::RenderQueue(const CameraView& view, bool shadows)
+RenderQueue::RenderQueue(const CameraPass& view, bool shadows)
     : view_(view), shadows_(shadows), entries_([]() -> auto& { static auto& list = *new std::vector<Entry>; return list; }()),
       instances_([]() -> auto& { static auto& list = *new std::vector<Instance>; return list; }()) {
     entries_.clear();

@@ -13,10 +13,10 @@ namespace talmo {
 class RenderQueue {
 public:
     // `shadows`: only what casts some, and the material doesn't matter.
-    RenderQueue(const CameraView& view, bool shadows);
+    RenderQueue(const CameraPass& view, bool shadows);
 
     bool IsForShadows() const { return shadows_; }
-    const CameraView& View() const { return view_; }
+    const CameraPass& View() const { return view_; }
     bool Sees(Vec3 middle, float radius) const;
 
     struct Look {
@@ -50,7 +50,7 @@ private:
         }
     };
 
-    const CameraView& view_;
+    const CameraPass& view_;
     bool shadows_;
     Vec4 planes_[6];
     std::vector<Entry>& entries_;

@@ -56,7 +56,7 @@ void WorldPass::DrawShadows() {
     Light& light = TheLight();
     const Camera* main = Camera::Main();
     if (!main || !main->shadows || light.suns.empty() || light.suns.back()->shadow <= 0) return;
-    const CameraView view = main->View();
+    const CameraPass view = main->View();
     if (!light.map) light.map = std::make_unique<RenderTarget>(kShadowPixels, kShadowPixels, RenderTarget::Kind::Depth);
     // A square of ground around what the camera looks at, as the sun sees it.
     const Mat4 back = glm::inverse(view.viewProjection);
@@ -72,7 +72,7 @@ void WorldPass::DrawShadows() {
     Vec3 middle = Vec3(turn * Vec4(glm::mix(near, far, share), 1));
     middle.x = std::round(middle.x / texel) * texel;  // whole steps, or the edges would crawl when the camera moves
     middle.y = std::round(middle.y / texel) * texel;
-    CameraView sun = view;
+    CameraPass sun = view;
     sun.viewProjection = glm::ortho(middle.x - range, middle.x + range, middle.y - range, middle.y + range,
                                     -middle.z - range * 2, -middle.z + range * 2) * turn;
     light.toMap = glm::translate(Mat4(1), Vec3(0.5f)) * glm::scale(Mat4(1), Vec3(0.5f)) * sun.viewProjection;
@@ -84,7 +84,7 @@ void WorldPass::DrawShadows() {
     queue.Draw([&](Shader& shader) { shader.Set("viewProjection", sun.viewProjection); });
 }
 
-void WorldPass::Draw(const CameraView& view, bool shadows) {
+void WorldPass::Draw(const CameraPass& view, bool shadows) {
     Light& light = TheLight();
     const Sun* sun = light.suns.empty() ? nullptr : light.suns.back();
     if (!light.map) light.map = std::make_unique<RenderTarget>(kShadowPixels, kShadowPixels, RenderTarget::Kind::Depth);

@@ -10,7 +10,7 @@ namespace WorldPass {
 
 std::vector<Renderer*>& All();  // that are shown
 void DrawShadows();  // once a picture, where the main camera looks
-void Draw(const CameraView& view, bool shadows);
+void Draw(const CameraPass& view, bool shadows);
 
 }  // namespace WorldPass
 }  // namespace talmo

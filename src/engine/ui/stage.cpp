@@ -31,7 +31,7 @@ void Stage::Draw(Painter& painter) {
     const Vec3 middle = object.ToWorld(Vec3(area.Center(), 0));
     const Vec2 half = Vec2(area.width * scale.x, area.height * scale.y) * 0.5f;
     const float depth = std::max(half.x, half.y) * 4;
-    CameraView view;
+    CameraPass view;
     view.stage = &object;
     view.view = glm::scale(Mat4(1), Vec3(1, 1, -1)) * glm::inverse(glm::translate(Mat4(1), middle) * glm::mat4_cast(object.Rotation()));
     view.projection = glm::ortho(-half.x, half.x, -half.y, half.y, -depth, depth);

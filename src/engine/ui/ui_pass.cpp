@@ -1,5 +1,7 @@
 #include "engine/ui/ui_pass.h"
 
+#include <deque>
+
 #include "engine/core/frame_loop.h"
 #include "engine/core/layers.h"
 #include "engine/ui/font.h"
@@ -15,7 +17,7 @@ int passNumber = 0;
 
 [[maybe_unused]] const bool hooked = [] {
     FrameLoop::Add(Phase::Layout, [] { UiPass::LayOutAll(); });
-    Frame::AddDrawer(Frame::kCanvases, [](const CameraView& view) { UiPass::Draw(&view); });
+    Frame::AddDrawer(Frame::kCanvases, [](const CameraPass& view) { UiPass::Draw(&view); });
     Frame::AddOverlay(Frame::kCanvases, [] { UiPass::Draw(nullptr); });
     return true;
 }();
@@ -101,7 +103,7 @@ void Ui::LayOutNow(GameObject& branch) {
 
 // --- What is drawn when
 
-std::vector<Canvas*> UiPass::RootsSeenBy(const CameraView* view) {
+std::vector<Canvas*> UiPass::RootsSeenBy(const CameraPass* view) {
     std::vector<Canvas*> roots;
     for (Canvas* canvas : Canvases()) {
         if (!canvas->IsRoot()) continue;
@@ -144,10 +146,18 @@ std::vector<UiPass::Part> UiPass::PartsOf(const std::vector<Canvas*>& roots) {
     return parts;
 }
 
-void UiPass::Draw(const CameraView* view) {
+void UiPass::Draw(const CameraPass* view) {
     const std::vector<Canvas*> roots = RootsSeenBy(view);
     if (roots.empty()) return;
-    static Painter& painter = *new Painter;
+    // A graphic may have a camera draw, which may see other canvases.
+    static std::deque<Painter>& painters = *new std::deque<Painter>;
+    static std::size_t depth = 0;
+    struct Deeper {
+        Deeper() { ++depth; }
+        ~Deeper() { --depth; }
+    } deeper;
+    while (painters.size() < depth) painters.emplace_back();
+    Painter& painter = painters[depth - 1];
     const std::vector<Part> parts = PartsOf(roots);
     int begun;
     int tries = 0;

@@ -13,7 +13,7 @@ public:
 
     static void LayOutAll();
     static void LayOut(GameObject& branch);
-    static void Draw(const CameraView* view);  // null: those over all
+    static void Draw(const CameraPass* view);  // null: those over all
     static GameObject* ObjectAt(Vec2 screen);
 
     // Lets the layouts on the rectangle's object set its size, once a pass and width.
@@ -30,7 +30,7 @@ private:
     };
     static std::vector<Part> PartsOf(const std::vector<Canvas*>& roots);
     static void CollectParts(GameObject& object, Part part, std::vector<Part>& into);
-    static std::vector<Canvas*> RootsSeenBy(const CameraView* view);
+    static std::vector<Canvas*> RootsSeenBy(const CameraPass* view);
 
     static void LayOutBelow(GameObject& object, Rect* rect);
     static void DrawObject(GameObject& object, float alpha, Canvas& root, Painter& painter, bool top);

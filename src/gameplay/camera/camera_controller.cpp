@@ -3,7 +3,7 @@
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "engine/picture/camera.h"
-#include "gameplay/camera/board_camera_view.h"
+#include "gameplay/camera/camera_view.h"
 #include "gameplay/camera/camera_config.h"
 #include "gameplay/hole/level_table.h"
 #include "gameplay/hole/zadu_controller.h"
@@ -111,7 +111,7 @@ void CameraController::UnForceCameraPosition(int level) {
 bool CameraController::IsInSight(Vec3 position) const {
     const Camera* camera = MainCam();
     if (!camera) return false;
-    const BoardView::Area seen = GroundView(*camera).Area(visiblePaddingScale);
+    const BoardView::Area seen = GroundView(camera).Area(visiblePaddingScale);
     return position.x >= seen.min.x && position.x <= seen.max.x && position.z >= seen.min.z &&
            position.z <= seen.max.z;
 }

@@ -1,15 +1,16 @@
-#include "gameplay/camera/board_camera_view.h"
+#include "gameplay/camera/camera_view.h"
 
 #include "engine/picture/camera.h"
 
 namespace talmo {
 
-DESCRIBE(BoardCameraView)
+DESCRIBE(CameraView)
 
-GroundView::GroundView(const Camera& camera) {
-    const Vec2 size = camera.PixelSize();
+GroundView::GroundView(const Camera* camera) {
+    if (!camera) return;
+    const Vec2 size = camera->PixelSize();
     const auto ground = [&](float x, float y) {
-        return camera.ScreenRay({x * size.x, y * size.y}).AtHeight(0).value_or(Vec3(0));
+        return camera->ScreenRay({x * size.x, y * size.y}).AtHeight(0).value_or(Vec3(0));
     };
     center_ = ground(0.5f, 0.5f);
     corners_[0] = ground(0, 1);
@@ -25,9 +26,7 @@ BoardView::Area GroundView::Area(float widening) const {
             {std::max(topRight.x, bottomRight.x), 0, std::max(topLeft.z, topRight.z)}};
 }
 
-BoardView::Area BoardCameraView::GetMinMaxPos(float widening) const {
-    const Camera* camera = cam ? cam.Get() : Camera::Main();
-    return camera ? GroundView(*camera).Area(widening) : Area();
-}
+GroundView CameraView::Ground() const { return GroundView(cam ? cam.Get() : Camera::Main()); }
+void CameraView::Reset() { cam = Camera::Main(); }
 
 }  // namespace talmo
