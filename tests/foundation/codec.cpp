@@ -10,7 +10,7 @@ namespace {
 
 TEST(CompressedJson, GivesBackWhatWasPacked) {
     std::string large;
-    for (int i = 0; large.size() < 20'000'000; ++i) large += R"({"id":"Cake_)" + std::to_string(i * 7919 % 1000) + "\"},";
+    for (int i = 0; large.size() < 20'000'000; ++i) large += R"({"id":"Cake_)" + std::to_string(i % 1000 * 7919 % 1000) + "\"},";
     for (const std::string& text : {std::string("{}"), std::string("{\"name\":\"Đặng 🍰\"}"), std::string("\0x", 2), large}) {
         EXPECT_EQ(JsonCompress::Decompress(JsonCompressing::Compressing(text)), text);
         EXPECT_EQ(JsonCompressing::Decompressing(JsonCompress::Compress(text)), text);

@@ -44,13 +44,7 @@ Component* SpawnPool::SpawnCopy(const Component& original, const Placement* plac
 
     Component* copy;
     const bool reused = !copies.despawned.empty();
-    if (!reused) {
-        copy = Copy(original, parent ? parent : &Owner());
-        if (placement) {
-            copy->Owner().SetPosition(placement->position);
-            copy->Owner().SetRotation(placement->rotation);
-        }
-    } else {
+    if (reused) {
         copy = copies.despawned.front();
         copies.despawned.erase(copies.despawned.begin());
         --despawnElementCount_;
@@ -58,6 +52,12 @@ Component* SpawnPool::SpawnCopy(const Component& original, const Placement* plac
         if (parent) object.SetParent(parent);
         object.SetLocalPosition(placement ? placement->position : Vec3(0));
         if (placement) object.SetLocalRotation(placement->rotation);
+    } else {
+        copy = Copy(original, parent ? parent : &Owner());
+        if (placement) {
+            copy->Owner().SetPosition(placement->position);
+            copy->Owner().SetRotation(placement->rotation);
+        }
     }
     copies.spawned.push_back(copy);
     ++poolElementCount_;
