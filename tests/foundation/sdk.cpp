@@ -81,6 +81,24 @@ TEST_F(Sdk, CallersElsewhereGetTheResultOrTheFailure) {
     EXPECT_EQ(failure, "no data");
 }
 
+TEST_F(Sdk, NobodyWaitsBeyondTheEndOfTheGame) {
+    Start();
+    std::atomic<int> released = 0;
+    auto waiting = [&](std::function<void()> wait) {
+        return std::thread([&released, wait] {
+            EXPECT_THROW(wait(), FSdkException);
+            ++released;
+        });
+    };
+    int result = 0;
+    std::thread forFrames = waiting([&] { MakeAction<MainThreadAction<int>>([] { return 1; })->TryInvoke(result); });
+    std::thread forStart = waiting([] { MakeAction<WaitInit<int>>([] { return 1; })->InvokeAndGet(); });
+    FrameLoop::Quit();
+    forFrames.join();
+    forStart.join();
+    EXPECT_EQ(released, 2);
+}
+
 TEST_F(Sdk, ScheduledActionsWaitForTheirTurn) {
     Start();
     Time::SetWallClock(DateTime(2024, 6, 5).Ticks(), 0);

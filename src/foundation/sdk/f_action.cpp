@@ -28,6 +28,11 @@ void FAction::InitFAction() {
     pump = FGameObj::OnUpdateEvent.Add(PumpSchedule);
 }
 
+void detail::WaitForFrames() {
+    if (!FGameObj::ApplicationRunning) throw FSdkException("The game has ended");
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+}
+
 std::exception_ptr detail::CallbackAction::Exception() const {
     std::scoped_lock lock(mutex_);
     return exception_;
@@ -54,7 +59,7 @@ bool DelayAction<void>::CanInvoke() const {
 void WaitInit<void>::WaitUntilInvokable() const {
     while (!CanInvoke()) {
         if (ExecStates::sdkStart == ExecState::Failed) throw FSdkException("The SDK's start has failed");
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        detail::WaitForFrames();
     }
 }
 

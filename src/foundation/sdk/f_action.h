@@ -52,6 +52,9 @@ public:
 };
 
 namespace detail {
+// A moment of waiting for what only a frame can bring. Throws once the game has ended.
+void WaitForFrames();
+
 // A callback that runs once; its failure is kept, so that whoever waits learns of it.
 class CallbackAction : public StartAction {
 public:

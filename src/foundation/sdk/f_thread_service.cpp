@@ -32,7 +32,7 @@ bool MainThreadAction<void>::InvokeAndWait() {
     Invoke();
     while (!Done()) {
         if (auto failure = Exception()) std::rethrow_exception(failure);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        detail::WaitForFrames();
     }
     return true;
 }
