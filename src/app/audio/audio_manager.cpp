@@ -15,6 +15,15 @@ namespace talmo {
 DESCRIBE(AudioManager)
 namespace {
 
+const ContentKind audio("audio.yaml", [](const std::string&) {
+    for (const Sound& sound : Content::Read<std::vector<Sound>>("audio.yaml")) {
+        if (!ParseEnum<AudioManager::SoundName>(sound.soundName))
+            throw ContentError("content/audio.yaml: no sound is named \"" + sound.soundName + "\"");
+        if (!Sounds::Exists(sound.clip))
+            throw ContentError("content/audio.yaml: " + sound.soundName + ": there is no clip \"" + sound.clip + "\"");
+    }
+});
+
 void WarnMissing(std::string_view name) { Log::Warning("Cannot find " + std::string(name) + " Audio Clip"); }
 
 }  // namespace
@@ -63,6 +72,7 @@ void AudioManager::ServeLowerRooms() {
 void AudioManager::OnUpdate() {
     if (countDownOneShot > 0) countDownOneShot -= Time::Delta();
     if (getItemshakeCountDown > 0) getItemshakeCountDown -= Time::Delta();
+    if (const Camera* camera = Camera::Main()) Sounds::SetListener(camera->Owner().Position());
 }
 
 void AudioManager::OnAppPause(bool paused) { Sounds::PauseAll(paused); }

@@ -49,6 +49,8 @@ void Clip::Finish() {
                      [](const Event& a, const Event& b) { return a.time < b.time; });
 }
 
+static const ContentKind motions("motion/", [](const std::string& name) { ClipSet::Get(name); });
+
 std::shared_ptr<const ClipSet> ClipSet::Get(const std::string& name) {
     static std::unordered_map<std::string, std::shared_ptr<const ClipSet>> sets;
     auto& set = sets[name];

@@ -89,6 +89,7 @@ TEST_F(TweenTest, ValuesOverTime) {
         {"paused", [](Tween& t) { t.Pause(); }, {10, 10}},
         {"killed", [](Tween& t) { t.Kill(); }, {10, 10}},
         {"completed", [](Tween& t) { t.Complete(); }, {20, 20}},
+        {"endless, completed", [](Tween& t) { t.SetLoops(kForever).Complete(); }, {20, 20}},
     };
     for (const Case& c : cases) {
         value = 10;
@@ -197,6 +198,17 @@ TEST_F(TweenTest, SequencesLoop) {
     Run(0.3f);
     EXPECT_NEAR(value, 10, 1e-4);
     EXPECT_EQ(said, "top top ");  // on the way forward only
+
+    value = 0;
+    Tween late = ValueTo(10, 0.2f).SetDelay(0.2f);
+    Tween swing = Tween::Sequence(nullptr).Insert(0, late).SetLoops(kForever, Loop::BackAndForth);
+    for (float expected : {0.f, 10.f, 0.f, 0.f, 0.f, 10.f}) {
+        Run(0.2f);
+        EXPECT_NEAR(value, expected, 1e-3);
+    }
+    EXPECT_TRUE(swing.IsActive());
+    swing.Kill();
+    EXPECT_FALSE(late.IsActive()) << "a part ends with its sequence";
 }
 
 TEST_F(TweenTest, AnExceptionIsLoggedAndTheSequenceGoesOn) {
@@ -230,6 +242,12 @@ TEST_F(TweenTest, LivesWithItsObject) {
     EXPECT_EQ(shown->LocalPosition(), Vec3(4, 0, 0));
     EXPECT_FALSE(lost.IsActive());
     EXPECT_EQ(said, "goes on");
+
+    auto* box = shown->AddComponent<Box>();
+    Tween fade = Tween::To(box, &Box::grey, 1, 0.5f);
+    Destroy(box);  // its object stays
+    Run(0.2f);
+    EXPECT_FALSE(fade.IsActive());
 }
 
 TEST_F(TweenTest, KillsAllOnATarget) {
@@ -285,6 +303,13 @@ TEST_F(TweenTest, PathsKeepTheirPaceAndShakesComeBack) {
     EXPECT_GT(farthest, 0.3f);
     EXPECT_LE(farthest, 1);
     EXPECT_EQ(object->LocalPosition(), Vec3(0));
+
+    Tween shake = Tween::Shake(object, 1, {.fadeOut = false});
+    Run(0.3f);
+    EXPECT_NE(object->LocalPosition(), Vec3(0));
+    shake.Kill();
+    Run(0.2f);
+    EXPECT_EQ(object->LocalPosition(), Vec3(0)) << "a shake that is ended halfway";
 }
 
 TEST_F(TweenTest, MovesWhatStandsOnACanvas) {
