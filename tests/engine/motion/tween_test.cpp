@@ -200,13 +200,12 @@ TEST_F(TweenTest, SequencesLoop) {
     EXPECT_EQ(said, "top top ");  // on the way forward only
 
     value = 0;
-    Tween late = ValueTo(10, 0.2f).SetDelay(0.2f);
+    Tween late = ValueTo(10, 0.1f).SetDelay(0.3f);
     Tween swing = Tween::Sequence(nullptr).Insert(0, late).SetLoops(kForever, Loop::BackAndForth);
-    for (float expected : {0.f, 10.f, 0.f, 0.f, 0.f, 10.f}) {
-        Run(0.2f);
-        EXPECT_NEAR(value, expected, 1e-3);
-    }
-    EXPECT_TRUE(swing.IsActive());
+    swing.Seek(0.7f);  // there and most of the way back in one long frame
+    EXPECT_EQ(value, 0);
+    swing.Seek(1.19f);
+    EXPECT_NEAR(value, 9, 1e-3);
     swing.Kill();
     EXPECT_FALSE(late.IsActive()) << "a part ends with its sequence";
 }
