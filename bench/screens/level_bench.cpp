@@ -70,7 +70,7 @@ private:
 
 void PlayFullestLevel(benchmark::State& state) {
     for (auto _ : state) {
-        Game game(12);
+        Game game(7);
         PlayScript script = game.Script("autoplay within 400\n");
         std::vector<double> frames;
         Gpu::SkipDriver(true);

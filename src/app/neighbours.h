@@ -21,10 +21,18 @@ inline std::vector<std::function<void()>> beforeLevel;                // each li
 inline std::function<void()> beforeRetry = [] {};                     // the golden treasure's
 inline std::function<void()> resetEventScores = [] {};
 inline std::function<void()> releasePopups = [] {};
+inline std::function<void()> askForHiddenTreasure = [] {};
+inline std::function<void()> hideSideButtons = [] {};                 // they come in again when it shows next
 }  // namespace HomeScreen
 
 namespace LevelScreens {
 inline std::function<void()> resetPause = [] {};
 }
+
+namespace AppServices {
+inline std::function<void()> setUpLanguage = [] {};
+inline std::function<void()> startDownloads = [] {};
+inline std::function<void()> restartBanner = [] {};  // hides the banner ad and shows it again
+}  // namespace AppServices
 
 }  // namespace talmo

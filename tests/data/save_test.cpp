@@ -67,6 +67,25 @@ TEST_F(SaveTest, AnUnreadableRecordIsKeptAside) {
     }
 }
 
+TEST_F(SaveTest, ARecordThatTheDeviceReadsLaterIsKeptAside) {
+    Player().SetCoin(5000);
+    Player().SaveData_Local(true);
+    FrameLoop::Shutdown();
+    const auto device = Files::DataFolder();
+    const std::string key = *Files::Read(device / "device.key");
+    Files::SetDataFolder(device / "elsewhere");  // the store forgets the key that it knew
+    Store().Set("anything", "");
+    Files::SetDataFolder(device);
+    Files::Replace(device / "device.key", "short");
+
+    EXPECT_EQ(Player().Coin(), 0);
+    Files::Replace(device / "device.key", key);
+    Run(2.5);
+    ClientData kept;
+    ASSERT_FALSE(Json::Read(Store().Get("keyDataAntiCheat_unreadable").value_or(""), kept, kEngineJson));
+    EXPECT_EQ(kept.currency->coin, 5000);
+}
+
 TEST_F(SaveTest, ShortListsInARecordAreRepaired) {
     Store().Set(DataManager::keyDataAntiCheat,
                 R"({"gameData":{"levelStar":[4],"frame":{"frameList":[3]},"playerSkill":{"lastThreeTrys":[]}},)"

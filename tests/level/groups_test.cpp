@@ -1,9 +1,13 @@
 // What an item group lays out, and its two forms.
 #include <gtest/gtest.h>
 
+#include "engine/core/files.h"
+#include "engine/core/frame_loop.h"
 #include "engine/core/log.h"
+#include "engine/picture/pixels.h"
 #include "level/groups/groups_data.h"
 #include "level/items/item_transform_data.h"
+#include "level/shapes/shape_services.h"
 
 namespace talmo {
 namespace {
@@ -145,6 +149,26 @@ TEST(ItemGroups, SetsOfThem) {
     for (const auto& group : level.ToDataNormList()) EXPECT_EQ(group->uid, "");
     EXPECT_EQ(level.circle[0]->id, "f.2.1");
     EXPECT_FLOAT_EQ(level.circle[0]->positionCenter[0], 0.123f);
+}
+
+TEST(Shapes, IconsComeFromTheSceneOrFromFiles) {
+    auto& icons = ShapeIconService::Instance();
+    icons.shapeIconList = {Sprite::Get("coin"), Sprite::Get("star")};
+    auto find = [&](const std::string& id) {
+        std::optional<Sprite> found;
+        icons.GetIconSprite(id, [&](Sprite icon) { found = icon; });
+        return found.value();
+    };
+    EXPECT_EQ(find("star").Name(), "star");
+    EXPECT_FALSE(find("wave"));
+    Files::Replace(ShapeIconService::GetFilePath("wave.png"), "damaged");
+    EXPECT_FALSE(find("wave"));
+    EXPECT_TRUE(Pixels(3, 5).SavePng(ShapeIconService::GetFilePath("wave.png")));
+    EXPECT_EQ(find("wave").Size(), Vec2(3, 5));
+    std::filesystem::remove(ShapeIconService::GetFilePath("wave.png"));
+    EXPECT_TRUE(find("wave")) << "it is kept";
+    EXPECT_FALSE(ShapeDataServiceV2::GetShapeDataFilePath("a").find("ShapeV2/ShapeData/a") == std::string::npos);
+    FrameLoop::Shutdown();
 }
 
 }  // namespace

@@ -85,7 +85,7 @@ TEST_F(PlayerTest, LevelSetsAreWrittenOneAfterTheOther) {
     Workers::WaitUntilIdle();
     EXPECT_EQ(done, 20);
     for (int level = 1; level <= 6; ++level)
-        EXPECT_EQ(ServerLevels::LoadLevelDataByFileDownLoadFromServer(level, 1), last) << "the newest set stays";
+        EXPECT_EQ(LevelManager::LoadLevelDataByFileDownLoadFromServer(level, 1), last) << "the newest set stays";
     EXPECT_EQ(CheckVersionLevelMono::GetMaxLevelsFromServer(), 6) << "nothing else is left behind";
 
     // A file that cannot be written holds up none of the others.
@@ -96,9 +96,9 @@ TEST_F(PlayerTest, LevelSetsAreWrittenOneAfterTheOther) {
     LevelDataSaver(4).SaveLevelsAsync(items, 7, [&] { ++done; });
     Workers::WaitUntilIdle();
     EXPECT_EQ(done, 21);
-    EXPECT_EQ(ServerLevels::LoadLevelDataByFileDownLoadFromServer(6, 1), last);
-    EXPECT_EQ(ServerLevels::LoadLevelDataByFileDownLoadFromServer(7, 1), "new");
-    EXPECT_EQ(ServerLevels::LoadLevelDataByFileDownLoadFromServer(9, 1), "");
+    EXPECT_EQ(LevelManager::LoadLevelDataByFileDownLoadFromServer(6, 1), last);
+    EXPECT_EQ(LevelManager::LoadLevelDataByFileDownLoadFromServer(7, 1), "new");
+    EXPECT_EQ(LevelManager::LoadLevelDataByFileDownLoadFromServer(9, 1), "");
 }
 
 TEST_F(PlayerTest, ANewAppDropsTheOldLevelSet) {

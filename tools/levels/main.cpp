@@ -3,18 +3,23 @@
 //     ground: grass                    # sand, snow, grass, candy or lavender
 //     timer: 60
 //     board:                           # far side first; # is floor, O the floor on which the hole starts
-//       - "  ###  "
-//       - "###O###"
+//       - "  #a#  "
+//       - "##BO###"
+//     legend: {a: cherries, b: apple}  # what lies on the floor: four by a small letter, one by a capital
 //     objectives: {strawberry: 12}     # items go by the names of their pictures
 //     items:                           # places are tiles from the hole's start: right, away
 //       - rect: {item: strawberry, at: [0, 3], size: [4, 3], space: 0.5}
 //       - circle: {item: apple, at: [0, -2], radius: 1.5, amount: 8}
 //
 // `heap` and `cone` are pyramids of rectangles and rings, `polygon` a ring with corners, `single` one item.
+// `picture` has rows of letters, as the board, and a legend; its cells may have any size:
+//
+//       - picture: {at: [0, 4], space: 0.6, legend: {s: strawberry}, rows: ["S S", " S "]}
+//
 // A level without objectives is a coin map.
 #include <cstdio>
 #include <filesystem>
-#include <set>
+#include <map>
 
 #include "engine/core/content.h"
 #include "engine/core/files.h"
@@ -27,7 +32,7 @@ using namespace talmo;
 
 namespace {
 
-using Cells = std::set<std::pair<int, int>>;
+using Cells = std::map<std::pair<int, int>, char>;
 
 // --- The board --------------------------------------------------------------------------------------
 
@@ -41,7 +46,7 @@ Cells ReadBoard(const Value& board, const std::string& file) {
     for (std::size_t row = 0; row < board.Items().size(); ++row) {
         std::string text = board.Items()[row].AsText();
         for (std::size_t x = 0; x < text.size(); ++x)
-            if (text[x] != ' ') cells.insert({int(x) - startX, startRow - int(row)});
+            if (text[x] != ' ') cells[{int(x) - startX, startRow - int(row)}] = text[x];
     }
     return cells;
 }
@@ -51,12 +56,19 @@ void AddTile(LevelMapDataBase& level, const Cells& cells, int x, int z, const st
     constexpr int kSides[4][2] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
     constexpr int kDiagonals[4][2] = {{1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
     auto isOpen = [&](const int (&way)[2]) { return !cells.contains({x + way[0], z + way[1]}); };
+    const auto fail = [&](const std::string& why) {
+        throw ContentError(file, 0, "at [" + std::to_string(x) + ", " + std::to_string(z) + "] the board " + why);
+    };
     int type = 0, turns = 0;
-    for (int i = 0; i < 4; ++i)
-        if (isOpen(kDiagonals[i])) type = 6, turns = i;
+    for (int i = 0; i < 4; ++i) {
+        if (!isOpen(kDiagonals[i]) || isOpen(kSides[i]) || isOpen(kSides[(i + 1) % 4])) continue;
+        if (type == 6) fail("has two inner corners on one tile");
+        type = 6, turns = i;
+    }
     for (int i = 0; i < 4; ++i) {
         if (!isOpen(kSides[i])) continue;
-        if (isOpen(kSides[(i + 2) % 4])) throw ContentError(file, 0, "the board is only one tile wide somewhere");
+        if (isOpen(kSides[(i + 2) % 4])) fail("is only one tile wide");
+        if (type == 6) fail("has an edge and an inner corner on one tile");
         if (type != 4) type = 5, turns = i;
         if (isOpen(kSides[(i + 1) % 4])) type = 4, turns = i;
     }
@@ -121,6 +133,34 @@ void AddItems(GroupsDataNormBasic& groups, const std::string& shape, const Value
     else throw ContentError(file, entry.line, "there is no shape '" + shape + "'");
 }
 
+// One cell of a picture or of the board; only letters hold items.
+void AddCell(GroupsDataNormBasic& groups, char letter, const Value& legend, float x, float z, float space,
+             const Dict<std::string>& ids, const std::string& file) {
+    if (!std::isalpha(static_cast<unsigned char>(letter)) || letter == 'O') return;
+    const bool isOne = std::isupper(static_cast<unsigned char>(letter));
+    auto group = std::make_shared<ItemGroupDataRectNorm>();
+    group->brushType = BrushType::Rect;
+    group->id = IdOf(ids, legend[std::string(1, char(std::tolower(letter)))].AsText(std::string(1, letter)), legend.line, file);
+    group->positionCenter = {x, 0, z};
+    group->size = isOne ? std::vector{1, 1} : std::vector{2, 2};
+    group->space = {space * 0.46f, space * 0.46f};  // fours stand a little apart from each other
+    group->fill = true;
+    groups.rect.push_back(group);
+}
+
+void AddPicture(GroupsDataNormBasic& groups, const Value& entry, const Dict<std::string>& ids, const std::string& file) {
+    const auto at = Content::Read<std::vector<float>>(entry["at"], file);
+    const auto rows = Content::Read<std::vector<std::string>>(entry["rows"], file);
+    const float space = Content::Read<float>(entry["space"], file);
+    if (at.size() != 2 || rows.empty()) throw ContentError(file, entry.line, "a picture has a place and rows");
+    std::size_t width = 0;
+    for (const std::string& row : rows) width = std::max(width, row.size());
+    for (std::size_t row = 0; row < rows.size(); ++row)
+        for (std::size_t column = 0; column < rows[row].size(); ++column)
+            AddCell(groups, rows[row][column], entry["legend"], at[0] + (float(column) - float(width - 1) / 2) * space,
+                    at[1] + (float(rows.size() - 1) / 2 - float(row)) * space, space, ids, file);
+}
+
 // --- The level --------------------------------------------------------------------------------------
 
 LevelMapDataVer1 ReadLevel(const std::string& name, const Dict<std::string>& ids) {
@@ -138,9 +178,15 @@ LevelMapDataVer1 ReadLevel(const std::string& name, const Dict<std::string>& ids
     LevelMapDataVer1 level;
     level.timer = Content::Read<float>(text["timer"], shown);
     const Cells cells = ReadBoard(text["board"], shown);
-    for (auto [x, z] : cells) AddTile(level, cells, x, z, *theme, shown);
-    for (const Value& item : text["items"].Items())
-        for (const auto& [shape, entry] : item.Members()) AddItems(level.groupsDataNormBasic, shape, entry, ids, shown);
+    for (const auto& [place, letter] : cells) {
+        AddTile(level, cells, place.first, place.second, *theme, shown);
+        AddCell(level.groupsDataNormBasic, letter, text["legend"], float(place.first), float(place.second), 1, ids, shown);
+    }
+    for (const Value& item : text["items"].IsList() ? text["items"].Items() : Value::List())
+        for (const auto& [shape, entry] : item.Members()) {
+            if (shape == "picture") AddPicture(level.groupsDataNormBasic, entry, ids, shown);
+            else AddItems(level.groupsDataNormBasic, shape, entry, ids, shown);
+        }
     if (text["objectives"].IsNull()) level.mapType = LevelMapDataBase::MapType::BonusCoin;
 
     const Dict<int> placed = level.GetItemAmountDic();

@@ -5,6 +5,7 @@
 
 #include "data/config/config_request.h"
 #include "engine/core/log.h"
+#include "net/account/avatar_pictures.h"
 #include "net/link/net_monobehavior.h"
 
 namespace talmo {
@@ -40,9 +41,11 @@ void GameServer::AwaitReady() {
             return Log::Warning(std::string("No game server: ") + error.what());
         }
     }
-    // The game server of this machine carries the configuration gateway too.
-    const std::string port = std::to_string(NetworkConstant::PORT);
-    if (isWanted_) ConfigRequest::SetHost("http://" + NetworkConstant::SERVER_IP + ':' + port);
+    if (!isWanted_) return;
+    // It carries the configuration gateway and the players' pictures too.
+    const std::string host = "http://" + NetworkConstant::SERVER_IP + ':' + std::to_string(NetworkConstant::PORT);
+    ConfigRequest::SetHost(host);
+    AvatarPictures::host = host + "/pictures";
 }
 
 }  // namespace talmo

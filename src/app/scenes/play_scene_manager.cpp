@@ -2,12 +2,15 @@
 
 #include "app/neighbours.h"
 #include "app/scenes/cover_loading_popup.h"
+#include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
+#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "foundation/singletons/event_manager.h"
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/run_neighbours.h"
 #include "level/loading/download_theme_controller.h"
+#include "net/account/fb_manager.h"
 #include "net/sync/all_event_data.h"
 
 namespace talmo {
@@ -23,6 +26,8 @@ void PlaySceneManager::PlayCurrentLevel(bool resetProgressBar) {
     Play(DataManager::Instance().CurrentLevel(), resetProgressBar);
     HomeScreen::resetEventScores();
     for (const auto& hook : HomeScreen::beforeLevel) hook();
+    HomeScreen::hideSideButtons();
+    if (OrlekConfig::Instance<GameConfig>().ONLY_SHOW_BANNER_INGAME) AppServices::restartBanner();
 }
 
 void PlaySceneManager::Play(int level, bool resetProgressBar) {
@@ -70,11 +75,13 @@ void PlaySceneManager::LoadHomeScene() { StartTask(ReturnHome()); }
 Task PlaySceneManager::ReturnHome() {
     inGameManager->StopOutcomes();
     co_await NextFrame();
-    coverBg().onBeforeCoverAction = [this] {
-        ReleasePlay();
+    // The cover outlives this scene, which a restart may end before the screen is hidden.
+    Ref<PlaySceneManager> self = this;
+    coverBg().onBeforeCoverAction = [self] {
+        if (self) self->ReleasePlay();
         HomeScreen::releasePopups();
     };
-    coverBg().Setup([this] { ShowHome(); }, {});
+    coverBg().Setup([self] { if (self) self->ShowHome(); }, {});
     coverBg().StartCover("", true, true);
     if (!EventManager::IsNull()) EventManager::Instance().OnTUT(0);
 }
@@ -86,12 +93,26 @@ void PlaySceneManager::ShowHome() {
     HomeScreen::shown();
     LevelExtras::startMusic();
     StartTask(AskForEventData());
+    HomeScreen::askForHiddenTreasure();
 }
 
 Task PlaySceneManager::AskForEventData() {
     co_await Until([] { return DataManager::Instance().LoginSuccess(); });
     CSGetAllEventData::Today().Send();
 }
+
+// --- Social login ---------------------------------------------------------------------------------
+
+FbManager& PlaySceneManager::Fb() {
+    if (!fbManager) fbManager = GetComponent<FbManager>();
+    return *fbManager;
+}
+void PlaySceneManager::LoginFb() { Fb().LoginWithFacebook(); }
+void PlaySceneManager::LogoutFb() { Fb().LogOut(); }
+bool PlaySceneManager::FbIsLoggedIn() { return Fb().IsLoggedIn(); }
+void PlaySceneManager::GetListFriend() { Fb().GetFriendsList(); }
+
+// --------------------------------------------------------------------------------------------------
 
 void HomeManager::OnEnable() {
     DownloadThemeController& themes = DownloadThemeController::Instance();

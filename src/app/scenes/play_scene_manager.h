@@ -5,6 +5,7 @@
 namespace talmo {
 
 class CoverLoadingPopup;
+class FbManager;
 class InGameManager;
 
 ENUM(PlayScene, Home = 0, InGame = 1)
@@ -14,6 +15,7 @@ class PlaySceneManager : public Singleton<PlaySceneManager> {
     FIELD(Ref<InGameManager>, inGameManager);
     FIELD(Ref<GameObject>, homeManager);
     FIELD(Ref<GameObject>, navigator);
+    FIELD(Ref<FbManager>, fbManager);  // none: the one on the same object
 
     PlayScene currentScene = PlayScene::Home;
 
@@ -26,12 +28,18 @@ class PlaySceneManager : public Singleton<PlaySceneManager> {
     void ForcePlay(bool resetProgressBar);  // the first levels follow each other without the home screen
     void ForcePlayNextLevel();
     CoverLoadingPopup& coverBg() const;
+
+    void LoginFb();
+    void LogoutFb();
+    bool FbIsLoggedIn();
+    void GetListFriend();
     OPERATION(PlayCurrentLevel);
     OPERATION(LoadHomeScene);
 
 private:
     Task ReturnHome();
     Task AskForEventData();
+    FbManager& Fb();
 };
 
 // On the home screen: gets the next levels' themes ready each time it is shown.

@@ -17,7 +17,11 @@ DESCRIBE(LoadingSceneManager)
 CoverLoadingPopup& SceneController::coverBg() const { return CoverLoadingPopup::Instance(); }
 
 void SceneController::OnStart() {
-    if (IsInstance()) LoadPlaySceneFromLoading();
+    if (IsInstance()) {
+        LoadPlaySceneFromLoading();
+        Tween::Call(this, 0.5f, [] { AppServices::startDownloads(); });
+    }
+    AppServices::setUpLanguage();
 }
 
 void SceneController::LoadPlaySceneFromLoading() {

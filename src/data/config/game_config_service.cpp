@@ -63,10 +63,10 @@ std::optional<RewardData> HasRatePopupReward() {
 // --- Stars
 
 StarConfigPair GetStarPair(float timeLeftPercent) {
-    constexpr StarConfigPair rows[] = {{3, 76, 10}, {2, 51, 5}, {1, 26, 0}};
-    for (const StarConfigPair& row : rows)
-        if (float(row.timeLeftPercent) <= timeLeftPercent) return row;
-    return {};
+    StarConfigPair best;
+    for (const StarConfigPair& pair : kStarPairs)
+        if (float(pair.timeLeftPercent) <= timeLeftPercent) best = pair;
+    return best;
 }
 
 // --- Boosters

@@ -47,6 +47,7 @@ bool IsRatePopupUnlocked(int level);
 bool IsRatePopupCheat1To4Stars();
 std::optional<RewardData> HasRatePopupReward();
 
+inline constexpr StarConfigPair kStarPairs[] = {{1, 26, 0}, {2, 51, 5}, {3, 76, 10}};
 StarConfigPair GetStarPair(float timeLeftPercent);
 
 // Seconds; Lightning and Chrono have none.

@@ -77,6 +77,7 @@ ClientData DataManager::LoadData_Local() {
     if (!error) return stored;
     Log::Error("The stored player can't be read: " + error.Text());
     unreadableText_ = text.value_or("");
+    isStoreDamaged_ = !text;
     return DataNewUser();
 }
 
@@ -88,11 +89,15 @@ void DataManager::SaveData_Local(bool increaseSequence) {
 }
 
 bool DataManager::WriteRecord() {
+    // What the device could not read at the start it may read now, and it is worth more than the new player.
+    if (isStoreDamaged_) unreadableText_ = Store().Get(keyDataAntiCheat).value_or("");
     if (!unreadableText_.empty()) {
         if (!Store().Set(kUnreadable, unreadableText_)) return false;
         unreadableText_.clear();
     }
-    return Store().Set(keyDataAntiCheat, Json::Write(record_, kEngineJson));
+    if (!Store().Set(keyDataAntiCheat, Json::Write(record_, kEngineJson))) return false;
+    isStoreDamaged_ = false;
+    return true;
 }
 
 // A full disk may have room again a moment later.

@@ -234,6 +234,7 @@ private:
     bool hasChange_ = false;  // identity facts changed at start: push after login
     bool updatingDataToServer_ = false;
     std::string unreadableText_;  // what the store held in place of a record; kept aside before the next save
+    bool isStoreDamaged_ = false;
     TaskHandle retry_;
     float ltv_ = -1;  // not known yet
 };

@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include <rapidjson/error/en.h>
+#include <rapidjson/memorystream.h>
 #include <rapidjson/prettywriter.h>
 #include <rapidjson/reader.h>
 #include <rapidjson/stringbuffer.h>
@@ -357,9 +358,8 @@ namespace Json {
 JsonError Parse(std::string_view text, Value& into) {
     if (text.size() > kMaxSize) return {"The text is too large"};
     if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
-    // The reader wants an end mark, which a view need not have.
-    std::string copy(text);
-    rapidjson::StringStream stream(copy.c_str());
+    // Knows its end: a letter cut off there must not make the reader go on behind it.
+    rapidjson::MemoryStream stream(text.data(), text.size());
     rapidjson::Reader reader;
     Value parsed;
     TreeBuilder builder(parsed);

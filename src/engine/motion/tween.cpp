@@ -36,8 +36,6 @@ void UpdateAll() {
 
 const bool kUpdates = (FrameLoop::Add(Phase::Update, UpdateAll), true);
 
-float& Of(Vec3& vector, Axis axis) { return vector[int(axis)]; }
-
 Vec3 PointAt(Vec3 start, const Bezier& part, float t) {
     float s = 1 - t;
     return s * s * s * start + 3 * s * s * t * part.controlOut + 3 * s * t * t * part.controlIn + t * t * t * part.end;
@@ -72,6 +70,18 @@ private:
     std::vector<float> lengths_;
 };
 
+template <Vec3 (GameObject::*Get)() const, void (GameObject::*Set)(Vec3)>
+Tween AlongAxis(TweenTarget target, Axis axis, float to, float duration) {
+    auto object = target.Object();
+    auto get = [=] { return ((*object).*Get)()[int(axis)]; };
+    auto set = [=](float value) {
+        Vec3 all = ((*object).*Get)();
+        all[int(axis)] = value;
+        ((*object).*Set)(all);
+    };
+    return Tween::To(target, get, set, to, duration);
+}
+
 }  // namespace
 
 TweenTarget::TweenTarget(GameObject* object) : object_(object) {}
@@ -95,13 +105,7 @@ Tween Tween::Move(TweenTarget target, Vec3 to, float duration) {
 }
 
 Tween Tween::Move(TweenTarget target, Axis axis, float to, float duration) {
-    auto object = target.Object();
-    auto set = [=](float value) {
-        Vec3 at = object->Position();
-        Of(at, axis) = value;
-        object->SetPosition(at);
-    };
-    return To(target, [=] { return object->Position()[int(axis)]; }, set, to, duration);
+    return AlongAxis<&GameObject::Position, &GameObject::SetPosition>(target, axis, to, duration);
 }
 
 Tween Tween::MoveLocal(TweenTarget target, Vec3 to, float duration) {
@@ -111,13 +115,7 @@ Tween Tween::MoveLocal(TweenTarget target, Vec3 to, float duration) {
 }
 
 Tween Tween::MoveLocal(TweenTarget target, Axis axis, float to, float duration) {
-    auto object = target.Object();
-    auto set = [=](float value) {
-        Vec3 at = object->LocalPosition();
-        Of(at, axis) = value;
-        object->SetLocalPosition(at);
-    };
-    return To(target, [=] { return object->LocalPosition()[int(axis)]; }, set, to, duration);
+    return AlongAxis<&GameObject::LocalPosition, &GameObject::SetLocalPosition>(target, axis, to, duration);
 }
 
 Tween Tween::MoveLocal(TweenTarget target, std::vector<Bezier> path, float duration) {
@@ -157,13 +155,7 @@ Tween Tween::Scale(TweenTarget target, Vec3 to, float duration) {
 }
 
 Tween Tween::Scale(TweenTarget target, Axis axis, float to, float duration) {
-    auto object = target.Object();
-    auto set = [=](float value) {
-        Vec3 scale = object->LocalScale();
-        Of(scale, axis) = value;
-        object->SetLocalScale(scale);
-    };
-    return To(target, [=] { return object->LocalScale()[int(axis)]; }, set, to, duration);
+    return AlongAxis<&GameObject::LocalScale, &GameObject::SetLocalScale>(target, axis, to, duration);
 }
 
 Tween Tween::Share(std::function<void(float)> set, float duration) {

@@ -106,7 +106,7 @@ class InGameManager : public Singleton<InGameManager>, public LevelRun {
     int ZaduLevel() const override;
     GameObject* ZaduGo() const override;
     std::string DestroyTriggerName() const override;
-    void CheckFirstMove() override { isZaduMoved_ = true; }
+    void CheckFirstMove() override;
     void OnCompleteStartingZoom() override;
     void DeActiveItem(ItemInGame& item) override;
     void LootFood(ItemInGame_Food& item) override;
@@ -134,7 +134,6 @@ private:
     Task PreloadAssets(bool resetProgressBar);
     Task FillLoadingBar();
     Task PlayBonusesBeforePlaying();
-    Task ZoomAtFirstTouch();
     void AdaptToPlayer();
     void ThinOutBoard();
     void ShowWater();

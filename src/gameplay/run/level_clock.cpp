@@ -1,5 +1,7 @@
 #include "gameplay/run/level_clock.h"
 
+#include <cmath>
+
 namespace talmo {
 
 void LevelClock::Start(float levelTimer, float bonusSeconds) {
@@ -12,17 +14,8 @@ void LevelClock::Start(float levelTimer, float bonusSeconds) {
 LevelClock::Step LevelClock::Advance(float seconds) {
     float before = TimeLeftDisplay();
     timeLapse_ += seconds;
-    sinceShown_ += seconds;
     float after = TimeLeftDisplay();
-    Step step{sinceShown_ >= dilation_ || after < 0, before > 0 && after <= 0};
-    step.showsNewSecond = step.showsNewSecond || step.isTimeUp;
-    if (sinceShown_ >= dilation_) sinceShown_ -= dilation_;
-    return step;
-}
-
-void LevelClock::SetDilationTimeScale(float dilation) {
-    sinceShown_ *= dilation / dilation_;
-    dilation_ = dilation;
+    return {std::ceil(after) != std::ceil(before), before > 0 && after <= 0};
 }
 
 }  // namespace talmo

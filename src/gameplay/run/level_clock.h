@@ -10,7 +10,7 @@ public:
 
     // One step of play. Tells whether the shown second changed and whether time has just run out.
     struct Step {
-        bool showsNewSecond = false;
+        bool showsNewSecond = false;  // seconds are shown rounded up
         bool isTimeUp = false;
     };
     Step Advance(float seconds);
@@ -24,14 +24,12 @@ public:
     float PrimitiveTime() const { return levelTimer_; }
     float TimeLeftPercent01() const { return levelTimer_ > 0 ? TimeLeftDisplay() / levelTimer_ : 0; }
     float DilationTimeScale() const { return dilation_; }
-    void SetDilationTimeScale(float dilation);  // the part of a second that has passed stays
 
 private:
     float levelTimer_ = 0;
     float timeLapse_ = 0;
     float bonusTime_ = 0;
     float dilation_ = 1;
-    float sinceShown_ = 0;
 };
 
 }  // namespace talmo

@@ -82,6 +82,7 @@ void InGameManager::PlayLevel(int level, bool resetProgressBar) {
     custom_ = nullptr;
     clock_ = {};
     status_ = GameStatus::LoadingAsset;
+    joystickController->Block();  // keys reach it through the cover
     LevelExtras::startMusic();
     LevelExtras::beforePlay();
     preload_ = StartTask(PreloadAssets(resetProgressBar));
@@ -122,9 +123,11 @@ Task InGameManager::PreloadAssets(bool resetProgressBar) {
     co_await Seconds(0.2);
     LevelHud::Current().ShowObjectivesAnim(0.5f);
     status_ = GameStatus::Playing;
-    result_.tryTimes = std::max(TryCounter::Get(), 1);
     co_await PlayBonusesBeforePlaying();
     StartPlayingGame();
+
+    co_await Until([this] { return joystickController->IsTouched; });
+    cameraController->PlayZoomAtStartingGame(CurrentSize(), 1);
 }
 
 Task InGameManager::FillLoadingBar() {
@@ -204,7 +207,7 @@ void InGameManager::InitGame() {
 
 void InGameManager::ShowWater() {
     if (!waterMeshRenderer) {
-        Log::Error("Water material is null!");
+        if (!IsCoinMap()) Log::Error("Water material is null!");
         return;
     }
     bool isTheme4 = mapController->OriginalLevelMapData()->GetTileTheme() == 4;
@@ -228,13 +231,12 @@ Task InGameManager::PlayBonusesBeforePlaying() {
         if (LevelExtras::burstWinStreakItems)
             co_await LevelExtras::burstWinStreakItems(DataManager::Instance().WinStreak());
     }
-    StartTask(ZoomAtFirstTouch());
 }
 
 void InGameManager::UsePreBooster(Booster_PowerUp_Type type, PreBoosterUse use) {
     if (use == PreBoosterUse::None) return;
     if (use == PreBoosterUse::Quantity)
-        DataManager::Instance().AddBooster(type, -1, SourceSinkTypeEnum::InGame, {"InGame", "Use pre-booster"}, true);
+        DataManager::Instance().AddBooster(type, -1, SourceSinkTypeEnum::InGame, {"InGame", "Use pre-booster"}, false);
     if (type == Booster_PowerUp_Type::Lightning) {
         ++result_.pre_lighting;
         zaduController->effects->PlayLightning();
@@ -246,18 +248,13 @@ void InGameManager::UsePreBooster(Booster_PowerUp_Type type, PreBoosterUse use) 
     OnUsePowerUpsEvent.RaiseGuarded(type, 1);
 }
 
-Task InGameManager::ZoomAtFirstTouch() {
-    co_await Until([this] { return joystickController->IsTouched; });
-    cameraController->PlayZoomAtStartingGame(CurrentSize(), 1);
-}
-
 void InGameManager::StartPlayingGame() {
     DataManager& data = DataManager::Instance();
     EventManager& events = EventManager::Instance();
     events.LoadDoneNewLevel(gameLevel_);
     joystickController->Unblock();
     LivesManager::DoSomethingAfterPlay(SystemRealTime::DateTimeNow());
-    TryCounter::Set(TryCounter::Get() + 1);
+    TryCounter::Set(result_.tryTimes = TryCounter::Get() + 1);
     // A win gives the streak back.
     cacheWinStreak_ = std::exchange(data.WinStreak(), 0);
     data.SaveData_Local(true);
@@ -273,6 +270,10 @@ void InGameManager::StartPlayingGame() {
     }
     zaduController->zaduMovement->FirstTimeMove = false;
     LevelReports::playOpened();
+}
+
+void InGameManager::CheckFirstMove() {
+    if (!std::exchange(isZaduMoved_, true)) LevelReports::firstMove();
 }
 
 void InGameManager::OnCompleteStartingZoom() { LevelHud::Current().UnlockUI(); }

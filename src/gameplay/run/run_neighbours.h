@@ -50,6 +50,7 @@ namespace LevelReports {
 inline std::function<void(int level)> started = [](int) {};
 inline std::function<void(int level, int secondsPlayed)> completed = [](int, int) {};
 inline std::function<void()> playOpened = [] {};
+inline std::function<void()> firstMove = [] {};
 inline std::function<void(const std::string& itemId)> itemCaught = [](const std::string&) {};
 inline std::function<void()> holeGrew = [] {};
 inline std::function<void()> playedOn = [] {};
@@ -63,7 +64,7 @@ inline std::function<void()> beforePlay = [] {};                     // the ball
 inline std::function<Task(int winStreak)> burstWinStreakItems;       // lightning and chrono on the board
 inline std::function<void()> forceEndBoosters = [] {};
 inline std::function<void(ItemInGame&)> eventItemCaught = [](ItemInGame&) {};
-inline std::function<void(const std::string& itemId)> compassItemCaught = [](const std::string&) {};
+inline std::function<void(ItemInGame&)> compassItemCaught = [](ItemInGame&) {};  // its arrow goes
 }  // namespace LevelExtras
 
 }  // namespace talmo

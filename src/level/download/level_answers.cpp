@@ -14,7 +14,7 @@ namespace talmo {
 std::optional<std::string> LevelAnswers::Data(int level) {
     const int newest = BuildConstant::MapDataVersionFinal();
     for (int version = newest; version >= 0; --version)
-        if (std::string text = ServerLevels::LoadLevelDataByFileDownLoadFromServer(level, version); !text.empty())
+        if (std::string text = LevelManager::LoadLevelDataByFileDownLoadFromServer(level, version); !text.empty())
             return text;
     for (int version = std::min(newest, 1); version >= 0; --version)
         if (std::string text = TextAsset(CreateMapService::NormalizeLevelTextName(level, version, false)).Text(); !text.empty())

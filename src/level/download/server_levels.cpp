@@ -131,12 +131,12 @@ void LevelDataSaver::SaveLevelsAsync(const std::vector<LevelItem>& levelsData, i
 
 // --- Reading --------------------------------------------------------------------------------------
 
-std::string ServerLevels::GetFileLevelABTest(int level, int) {
+std::string LevelManager::GetFileLevelABTest(int level, int) {
     fs::path candidate = FileIn(LevelFolder(LevelSetVariant()), level);
     return (fs::exists(candidate) ? candidate : FileIn(LevelFolder(), level)).string();
 }
 
-std::string ServerLevels::LoadLevelDataByFileDownLoadFromServer(int level, int version) {
+std::string LevelManager::LoadLevelDataByFileDownLoadFromServer(int level, int version) {
     return Files::Read(GetFileLevelABTest(level, version)).value_or("");
 }
 

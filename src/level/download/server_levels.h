@@ -61,12 +61,12 @@ private:
     int maxConcurrentTasks_;
 };
 
-namespace ServerLevels {
+namespace LevelManager {
 
 std::string GetFileLevelABTest(int level, int version);
 std::string LoadLevelDataByFileDownLoadFromServer(int level, int version);  // empty when there is none
 
-}  // namespace ServerLevels
+}  // namespace LevelManager
 
 // Tells the server once at the start which level set the device holds. A new version of the app drops the old one.
 class CheckVersionLevelMono : public Component {

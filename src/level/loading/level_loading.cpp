@@ -111,7 +111,7 @@ Task InGameAssetsData::LoadLevelDataAndAssets(int level, std::function<void()> o
     bool isDevelopers = LevelNeighbours::isLocalLevel() || BuildConstant::testingMapVersion >= 0;
     if (text.empty() && !isDevelopers) {
         for (int asked = BuildConstant::MapDataVersion; asked >= 0 && text.empty(); --asked) {
-            text = ServerLevels::LoadLevelDataByFileDownLoadFromServer(level, asked);
+            text = LevelManager::LoadLevelDataByFileDownLoadFromServer(level, asked);
             if (text.empty()) {
                 co_await NextFrame();
                 continue;

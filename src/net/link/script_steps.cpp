@@ -1,4 +1,5 @@
 // Play scripts may disturb the server, see what it received, and read the state of the link.
+#include "data/save/data_manager.h"
 #include "engine/core/json.h"
 #include "engine/core/threads.h"
 #include "engine/core/time.h"
@@ -13,6 +14,9 @@ namespace {
 
 const StateValue connected("connected", [] { return Value(NetMonobehavior::sessionActive); });
 const StateValue loggedIn("loggedIn", [] { return Value(Login::Succeeded()); });
+const StateValue account("account", [] {
+    return DataManager::IsNull() ? Value() : Value(DataManager::Instance().Code());
+});
 
 struct Answer {
     bool isHere = false;

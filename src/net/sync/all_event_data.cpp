@@ -47,7 +47,7 @@ void TakeCountry(const Value& country) {
 
 CSGetAllEventData CSGetAllEventData::Today() {
     CSGetAllEventData ask;
-    ask.date = SystemRealTime::DateTimeUtcNow().ToString("yyyy-MM-dd");
+    ask.date = SystemRealTime::DateTimeNow().ToString("yyyy-MM-dd");
     return ask;
 }
 

@@ -14,7 +14,7 @@ namespace talmo {
 
 struct CSGetAllEventData : CSMessageWaitLoginSuccess {
     MESSAGE(CSGetAllEventData, CSMessageWaitLoginSuccess, "cs_get_all_event_data_compress")
-    FIELD(std::string, date);  // "2026-12-31" by the server's clock
+    FIELD(std::string, date);  // "2026-12-31" the local day by the server's clock
 
     static CSGetAllEventData Today();
 };

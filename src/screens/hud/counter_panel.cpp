@@ -44,6 +44,7 @@ UIObjective& CounterPanel::Spawn(const std::string& id, int amount, int maxAmoun
 
 void CounterPanel::DeSpawn(UIObjective& counter) {
     std::erase(activatingObjects_, Ref<UIObjective>(&counter));
+    objectivesDic_.erase(counter.ItemId());
     PutAway(objectivePool_, counter);
 }
 

@@ -20,8 +20,10 @@ void UITimerFill::Init(std::vector<StarConfigPair> starConfigPairs, bool showSta
     starConfigPairs_ = std::move(starConfigPairs);
     for (std::size_t i = 0; i < stars.size(); ++i) {
         stars[i]->Owner().SetActive(showStars);
+        // A percent lower: a star goes out just before the bar passes its mark.
         if (showStars && i < starConfigPairs_.size())
-            stars[i]->SetPosition({GetAnchoredPosX(float(starConfigPairs_[i].timeLeftPercent) / 100), stars[i]->position.y});
+            stars[i]->SetPosition(
+                {GetAnchoredPosX(float(starConfigPairs_[i].timeLeftPercent - 1) / 100), stars[i]->position.y});
     }
     SetFill(1);
 }

@@ -68,7 +68,8 @@ void UIInGameManager::InitBonusCoinObjective() {
 }
 void UIInGameManager::InitEventItemAndGolds(const Dict<int>& onBoard) { eventItemsAndGoldsPanel->Init(&onBoard); }
 void UIInGameManager::InitTimer(bool showStars) {
-    timerFill->Init({{1, 26, 0}, {2, 51, 5}, {3, 76, 10}}, showStars);
+    const auto& pairs = GameConfigService::kStarPairs;
+    timerFill->Init({std::begin(pairs), std::end(pairs)}, showStars);
     ParkClock(true);
 }
 void UIInGameManager::RefreshUIByMapType(LevelMapDataBase::MapType type) {
@@ -96,8 +97,12 @@ void UIInGameManager::ForceEndAllBooster() {
     for (const Ref<UIBooster>& booster : boosters) booster->ForceEnd();
 }
 void UIInGameManager::ForceEndBooster(Booster_PowerUp_Type type) {
-    for (const Ref<UIBooster>& booster : boosters)
-        if (booster->type == type) booster->ForceEnd();
+    if (UIBooster* booster = ButtonOf(type)) booster->ForceEnd();
+}
+
+UIBooster* UIInGameManager::ButtonOf(Booster_PowerUp_Type type) const {
+    auto found = std::find_if(boosters.begin(), boosters.end(), [type](const auto& one) { return one->type == type; });
+    return found == boosters.end() ? nullptr : found->Get();
 }
 
 bool UIInGameManager::IsInUse(Booster_PowerUp_Type type) const {
@@ -114,8 +119,22 @@ bool UIInGameManager::IsInUse(Booster_PowerUp_Type type) const {
 
 void UIInGameManager::OnBoosterClick(UIBooster& booster) {
     if (IsInUse(booster.type) || !TakesTaps()) return;
-    if (DataManager::Instance().GetBoosterQuantityByType(booster.type) <= 0) buyBooster(booster);
-    else if (startBooster) startBooster(booster);
+    if (DataManager::Instance().GetBoosterQuantityByType(booster.type) <= 0) ShowBuyBoosterPopup(booster);
+    else UseBoosterSuccess(booster.type);
+}
+
+void UIInGameManager::UseBoosterSuccess(Booster_PowerUp_Type type) {
+    if (!startBooster) return;
+    DataManager& data = DataManager::Instance();
+    ++data.PlayerSkill().boosterUsed.back();
+    data.AddBooster(type, -1, SourceSinkTypeEnum::InGame, {"InGame", "Use booster"}, true);
+    startBooster(*ButtonOf(type));
+}
+
+void UIInGameManager::ShowBuyBoosterPopup(UIBooster& booster) {
+    if (!buyBooster) return;
+    PauseController::SetPauseCondition(PauseConditionType::BuyBoosterPopupOpening, true);
+    buyBooster(booster, [] { PauseController::SetPauseCondition(PauseConditionType::BuyBoosterPopupOpening, false); });
 }
 
 // --- The clock ------------------------------------------------------------------------------------

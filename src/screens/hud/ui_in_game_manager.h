@@ -67,10 +67,12 @@ class UIInGameManager : public Singleton<UIInGameManager>, public LevelHud {
 
     // What a tap opens or starts; the rooms that have it fill these in.
     static inline std::function<void()> openPause = [] {}, openRemoveAds = [] {}, openMiniShop = [] {};
-    static inline std::function<void(UIBooster&)> buyBooster = [](UIBooster&) {};
-    static inline std::function<void(UIBooster&)> startBooster;  // spends one and starts its effect
+    static inline std::function<void(UIBooster&, std::function<void()> onClose)> buyBooster;
+    static inline std::function<void(UIBooster&)> startBooster;  // its effect
     static inline std::function<bool()> isAdsRemoved = [] { return false; };
     void CheckShowRemoveAds();
+
+    void UseBoosterSuccess(Booster_PowerUp_Type type);  // spends one, of which there must be one, and starts it
 
 protected:
     void OnCreate() override;
@@ -79,7 +81,9 @@ protected:
 private:
     bool TakesTaps() const;
     bool IsInUse(Booster_PowerUp_Type type) const;
+    UIBooster* ButtonOf(Booster_PowerUp_Type type) const;
     void OnBoosterClick(UIBooster& booster);
+    void ShowBuyBoosterPopup(UIBooster& booster);
     void WarnOfTime();
     void ParkClock(bool isParked);
 

@@ -29,6 +29,9 @@ class UIObjective : public Component {
     const std::string& ItemId() const { return itemId_; }
     Rect& IconRect() const;
 
+protected:
+    void OnDisable() override { disappearTw_.Kill(); }
+
 private:
     void PlayState(const char* state);
     void ShowAmount();

@@ -23,7 +23,6 @@ void UIObjectivesPanel::FitFrame(float duration) {
 void UIObjectivesPanel::Init(const Dict<int>* itemRequires) {
     showSeq_.Kill();
     DeSpawnAll();
-    flyingCount_.clear();
     flyCountInFrame_.clear();
     if (!itemRequires) return;
     for (const auto& [id, count] : *itemRequires) {
@@ -75,22 +74,22 @@ void UIObjectivesPanel::LootAnObjective(const std::string& id, Vec3 startPos, On
 }
 
 bool UIObjectivesPanel::JoinsAnother(const std::string& id, Vec2 from) const {
-    auto flying = flyingCount_.find(id);
-    int count = flying == flyingCount_.end() ? 0 : flying->second;
+    int flying = 0;
+    bool isNear = false;
+    for (const Ref<UIObjectiveFly>& fly : flyUsingList_) {
+        if (fly->ItemId() != id) continue;
+        ++flying;
+        Vec2 way = flyContainer->FromWorld(fly->Owner().Position()) - from;
+        isNear = isNear || glm::dot(way, way) < distanceThreshold;
+    }
     const int* left = InGameManager::Instance().ItemRequire().Find(id);
-    if (count < maxSpawnPerObjective || !left || *left <= count) return false;
-    return std::any_of(flyUsingList_.begin(), flyUsingList_.end(), [&](const Ref<UIObjectiveFly>& fly) {
-        Vec2 way = Rect::Of(fly->Owner())->position - from;
-        return fly->ItemId() == id && glm::dot(way, way) < distanceThreshold;
-    });
+    return isNear && flying >= maxSpawnPerObjective && left && *left > flying;
 }
 
 void UIObjectivesPanel::Start(const std::string& id, Vec2 from, OnLand onLand) {
     UIObjective* counter = CounterOf(id);
     if (!counter) return;
-    ++flyingCount_[id];
     Fly(*counter, from, [this, id, onLand] {
-        flyingCount_[id] = std::max(0, flyingCount_[id] - 1);
         if (UIObjective* landed = CounterOf(id)) onLand(*landed);
     });
 }

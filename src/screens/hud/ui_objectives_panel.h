@@ -10,7 +10,7 @@ class UIObjectivesPanel : public CounterPanel {
     FIELD(Margins, padding);
     FIELD(float, space) = 0;
     FIELD(Ref<Rect>, frame);                 // grows with the row; may be missing
-    FIELD(float, distanceThreshold) = 0.5f;  // squared: nearer than this an icon joins one that already flies
+    FIELD(float, distanceThreshold) = 0.5f;  // squared canvas units: nearer an icon joins one that flies
     FIELD(int, maxSpawnPerObjective) = 10;
     FIELD(int, maxSpawnPerFrame) = 10;
     FIELD(float, spawnY) = 550;
@@ -34,7 +34,7 @@ private:
     float PlaceInRow(std::size_t index) const;
     void FitFrame(float duration);
 
-    std::map<std::string, int> flyingCount_, flyCountInFrame_;
+    std::map<std::string, int> flyCountInFrame_;
     Tween showSeq_;
 };
 

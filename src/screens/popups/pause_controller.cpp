@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "app/neighbours.h"
 #include "app/scenes/play_scene_manager.h"
 #include "gameplay/run/in_game_manager.h"
 
@@ -9,6 +10,9 @@ namespace talmo::PauseController {
 namespace {
 
 std::array<bool, 8> reasons{};
+
+// No reason survives a restart.
+[[maybe_unused]] const bool connected = (LevelScreens::resetPause = &ResetAllPauseProperties, true);
 
 }  // namespace
 

@@ -1,0 +1,255 @@
+// One level from start to end: its clock, what each catch is worth, and the ways in which it ends.
+#include "../level/level_fixture.h"
+#include "level_view.h"
+
+#include <cmath>
+
+#include "engine/core/templates.h"
+#include "gameplay/hole/level_controller.h"
+#include "gameplay/items/items.h"
+#include "gameplay/run/in_game_manager.h"
+#include "gameplay/run/joystick.h"
+#include "gameplay/run/level_hud.h"
+#include "gameplay/run/run_neighbours.h"
+#include "gameplay/run/try_counter.h"
+#include "level/board/map_controller.h"
+
+namespace talmo {
+namespace {
+
+TEST(LevelClock, ShowsEachSecondOnceAndEndsOnce) {
+    for (auto [timer, bonus] : {std::pair(60.0f, 0.0f), {90, 18}, {120, 40}}) {
+        for (double rate : {50.0, 59.94, 60.0, 144.0}) {
+            LevelClock clock;
+            clock.Start(timer, bonus);
+            EXPECT_FLOAT_EQ(clock.TimeLeftDisplay(), timer);
+            int shown = int(timer), ends = 0;
+            double seconds = 0;
+            for (; seconds < timer + bonus + 2; seconds += 1 / rate) {
+                LevelClock::Step step = clock.Advance(float(1 / rate));
+                if (step.showsNewSecond && shown > 0) EXPECT_EQ(std::ceil(clock.TimeLeftDisplay()), --shown);
+                if (!step.isTimeUp) continue;
+                ++ends;
+                EXPECT_NEAR(seconds, timer + bonus, 0.1);
+            }
+            EXPECT_EQ(shown, 0);
+            EXPECT_EQ(ends, 1);
+        }
+    }
+}
+
+TEST(LevelClock, IsUpAtExactlyZero) {
+    LevelClock clock;
+    clock.Start(1, 0);
+    EXPECT_FALSE(clock.Advance(0.5f).isTimeUp);
+    EXPECT_TRUE(clock.Advance(0.5f).isTimeUp);
+    EXPECT_FALSE(clock.Advance(0.5f).isTimeUp);
+
+    clock.Start(100, 20);
+    clock.AddShownSeconds(10);
+    EXPECT_FLOAT_EQ(clock.FinalTimer(), 132) << "what is added runs as slowly as the rest";
+    EXPECT_FLOAT_EQ(clock.TimeLeftDisplay(), 110);
+}
+
+// A time bonus lands when the test says so.
+struct FlyingBonus : LevelHud {
+    FlyingBonus() { BecomeCurrent(); }
+    void ShowTimerIncreaseFx(Vec3, std::function<void()> onArrive) override { land = std::move(onArrive); }
+    std::function<void()> land = [] {};
+};
+
+class LevelRunTest : public PlayerTest {
+protected:
+    LevelRunTest() : run(Instantiate(Templates::Parse(kLevelView, "level"))->GetComponent<InGameManager>()) {
+        run->inGameAssetsData->localLevelList = {TextAsset("test/1Lvl_3")};
+    }
+    ~LevelRunTest() override { Assets::SetText("test/1Lvl_3", std::nullopt); }
+
+    void Play(int timer = 60, const std::string& require = R"({"f.1.0":2})", int mapType = 0) {
+        Assets::SetText("test/1Lvl_3", Packed(R"({"mapTiles":{"m.0.4":[{"p":[0,0,0]}]},"itemRequire":)" + require +
+                                              R"(,"timer":)" + std::to_string(timer) + R"(,"mapType":)" +
+                                              std::to_string(mapType) + R"(,"groupsDataNormBasic":{"rect":[
+            {"b":2,"id":"f.1.0","size":[2,2],"fill":true}],"mono":[{"id":"f.2.0"},{"id":"b.0.0"},{"id":"b.0.0"},
+            {"id":"b.0.0"},{"id":"b.0.0"}]},"version":1})"));
+        run->PlayLevel(3, false);
+        for (int i = 0; i < 200 && run->joystickController->IsBlocked(); ++i) Run(0.1);
+        ASSERT_FALSE(run->joystickController->IsBlocked());
+        run->CheckFirstMove();
+    }
+    static void Run(double seconds) {
+        for (int i = 0; i < std::lround(seconds * 25); ++i) FrameLoop::Run(0.04);
+    }
+    template <class Item>
+    void Catch(const std::string& id) {
+        for (const Ref<ItemInGame>& item : run->mapController->SpawnedItems()) {
+            if (item->Data()->id != id || !item->Owner().IsActive()) continue;
+            item->Owner().SetActive(false);
+            run->DeActiveItem(*item);
+            if constexpr (std::is_same_v<Item, ItemInGame_Bomb>) run->LootBomb(dynamic_cast<Item&>(*item));
+            else run->LootFood(dynamic_cast<Item&>(*item));
+            return;
+        }
+        FAIL() << "no " << id << " is left";
+    }
+    void Eat(const std::string& id) { Catch<ItemInGame_Food>(id); }
+    void CatchBomb() { Catch<ItemInGame_Bomb>("b.0.0"); }
+
+    InGameManager* run;
+    std::string ends;
+    int stars = -1;
+    Replaced<decltype(LevelOutcome::won)> won_{LevelOutcome::won, [this](const LevelOutcome::Win& win) {
+                                                   ends += "won ";
+                                                   stars = win.stars;
+                                               }};
+    Replaced<decltype(LevelOutcome::timeUp)> timeUp_{LevelOutcome::timeUp, [this] { ends += "time "; }};
+    Replaced<decltype(LevelOutcome::exploded)> exploded_{LevelOutcome::exploded, [this] { ends += "bomb "; }};
+};
+
+TEST_F(LevelRunTest, ClockStandsUntilTheFirstMoveWhileFrozenAndDuringABonus) {
+    FlyingBonus hud;
+    Play(10);
+    auto passed = [&](float seconds) {
+        const float before = run->Clock().TimeLapse();
+        Run(seconds);
+        return run->Clock().TimeLapse() - before;
+    };
+    EXPECT_NEAR(passed(2), 2, 0.15f);
+    run->IsUsingBoosterFreeze = true;
+    EXPECT_EQ(passed(1), 0);
+    run->IsUsingBoosterFreeze = false;
+    run->IncreaseTime(10, Vec3(0));
+    EXPECT_EQ(passed(1), 0);
+    hud.land();
+    EXPECT_NEAR(passed(1), 1, 0.15f);
+    EXPECT_NEAR(run->Clock().TimeLeft(), 17, 0.3f);
+
+    run->PlayLevel(3, false);
+    Run(3);
+    EXPECT_EQ(run->GetStatus(), GameStatus::Playing);
+    EXPECT_EQ(run->Clock().TimeLapse(), 0);
+}
+
+TEST_F(LevelRunTest, PlayingOnAfterTheTimeIsUp) {
+    Play(2);
+    Run(3);
+    EXPECT_EQ(run->GetStatus(), GameStatus::Lose);
+    EXPECT_TRUE(run->joystickController->IsBlocked());
+    run->PlayOn_TimesUp(3);
+    EXPECT_EQ(run->GetStatus(), GameStatus::Playing);
+    EXPECT_FALSE(run->joystickController->IsBlocked());
+    EXPECT_EQ(run->PlayOnTime(), 2) << "the next one costs more";
+    EXPECT_EQ(run->ResultData().revive, 1);
+    Run(2.5);
+    EXPECT_EQ(ends, "time ");
+    Run(1);
+    EXPECT_EQ(ends, "time time ");
+}
+
+TEST_F(LevelRunTest, AWinWaitsBehindABomb) {
+    Play();
+    CatchBomb();
+    Eat("f.1.0");
+    Eat("f.1.0");
+    Run(5);
+    EXPECT_EQ(ends, "bomb ");
+    EXPECT_EQ(run->GetStatus(), GameStatus::Lose);
+    run->PlayOn_Exploded();
+    Run(0.3);
+    EXPECT_EQ(ends, "bomb won ") << "and has waited long enough";
+    EXPECT_EQ(stars, 3);
+
+    // Who declines starts anew, and nothing is left of the last try.
+    Play();
+    CatchBomb();
+    Eat("f.1.0");
+    Eat("f.1.0");
+    Play();
+    EXPECT_EQ(run->ItemRequire()["f.1.0"], 2);
+    Run(5);
+    EXPECT_EQ(ends, "bomb won ");
+    EXPECT_EQ(run->GetStatus(), GameStatus::Playing);
+}
+
+TEST_F(LevelRunTest, OnlyABombThatGoesOffDisarmsTheNext) {
+    Play(2);
+    CatchBomb();
+    CatchBomb();
+    Run(4);
+    EXPECT_EQ(ends, "bomb ");
+    run->PlayOn_Exploded();
+    Run(3);
+    EXPECT_EQ(ends, "bomb time ");
+    CatchBomb();  // falls in while the player makes up their mind
+    run->PlayOn_TimesUp(60);
+    Run(1);
+    CatchBomb();
+    Run(4);
+    EXPECT_EQ(ends, "bomb time bomb ");
+}
+
+TEST_F(LevelRunTest, StarsCountTheTimeLeft) {
+    for (auto [waited, expected] : {std::pair(1, 3), {4, 2}, {7, 1}, {8, 0}}) {
+        Play(10);
+        Run(waited);
+        Eat("f.1.0");
+        Eat("f.1.0");
+        Eat("f.1.0");  // no second win
+        EXPECT_EQ(run->GetStatus(), GameStatus::Win);
+        Run(2);
+        EXPECT_EQ(stars, expected) << waited;
+    }
+    EXPECT_EQ(ends, "won won won won ");
+}
+
+TEST_F(LevelRunTest, FoodCountsDownAndMakesTheHoleGrow) {
+    Play(60, R"({"f.1.0":1,"f.2.0":1})");
+    const LevelController& growth = *run->levelController;
+    Eat("f.1.0");
+    const int each = growth.Exp();
+    EXPECT_GT(each, 0);
+    Eat("f.1.0");
+    EXPECT_EQ(growth.Exp(), 2 * each) << "more than asked for is food all the same";
+    EXPECT_EQ(run->ItemRequire()["f.1.0"], 0);
+    EXPECT_EQ(run->GetStatus(), GameStatus::Playing);
+    Eat("f.2.0");
+    const int atEnd = growth.Exp();
+    EXPECT_EQ(run->GetStatus(), GameStatus::Win);
+    Eat("f.1.0");
+    EXPECT_EQ(growth.Exp(), atEnd);
+}
+
+TEST_F(LevelRunTest, BoostersChosenBeforeTheLevelAreSpentOnceItStands) {
+    Player().AddBooster(Booster_PowerUp_Type::Lightning, 3, SourceSinkTypeEnum::InGame, {}, false);
+    Player().AddBooster(Booster_PowerUp_Type::Chrono, 3, SourceSinkTypeEnum::InGame, {}, false);
+    const int lightnings = Player().GetBoosterQuantityByType(Booster_PowerUp_Type::Lightning);
+    const int chronos = Player().GetBoosterQuantityByType(Booster_PowerUp_Type::Chrono);
+    run->SetPreBoosterLightning(PreBoosterUse::Quantity);
+    run->SetPreBoosterChrono(PreBoosterUse::Unlimited);
+    Play();
+    EXPECT_EQ(Player().GetBoosterQuantityByType(Booster_PowerUp_Type::Lightning), lightnings - 1);
+    EXPECT_EQ(Player().GetBoosterQuantityByType(Booster_PowerUp_Type::Chrono), chronos);
+    EXPECT_EQ(run->levelController->Exp(), 10);
+    EXPECT_FLOAT_EQ(run->Clock().FinalTimer(), 70);
+    EXPECT_EQ(run->ResultData().pre_lighting, 1);
+    EXPECT_EQ(run->ResultData().pre_chrono, 1);
+}
+
+TEST_F(LevelRunTest, EachStartIsATryAndSetsTheStreakAside) {
+    Player().WinStreak() = 2;
+    Play();
+    EXPECT_EQ(Player().WinStreak(), 0) << "until the level is won";
+    Play();
+    EXPECT_EQ(run->ResultData().tryTimes, 2);
+}
+
+TEST_F(LevelRunTest, ACoinMapIsWonByTheClock) {
+    run->SetPreBoosterLightning(PreBoosterUse::Quantity);
+    Play(2, "{}", 1);
+    EXPECT_EQ(run->ResultData().pre_lighting, 0);
+    Run(3);
+    EXPECT_EQ(ends, "won ");
+    EXPECT_EQ(stars, 3);
+}
+
+}  // namespace
+}  // namespace talmo
