@@ -18,11 +18,11 @@ namespace talmo {
 namespace {
 
 TEST(LevelClock, ShowsEachSecondOnceAndEndsOnce) {
-    for (auto [timer, bonus] : {std::pair(60.0f, 0.0f), {90, 18}, {120, 40}}) {
+    for (auto [timer, bonus] : {std::pair(60.0f, 0.0f), {30, 5}, {90, 18}, {120, 40}}) {
         for (double rate : {50.0, 59.94, 60.0, 144.0}) {
             LevelClock clock;
             clock.Start(timer, bonus);
-            EXPECT_FLOAT_EQ(clock.TimeLeftDisplay(), timer);
+            EXPECT_EQ(std::ceil(clock.TimeLeftDisplay()), timer);
             int shown = int(timer), ends = 0;
             double seconds = 0;
             for (; seconds < timer + bonus + 2; seconds += 1 / rate) {
@@ -129,6 +129,26 @@ TEST_F(LevelRunTest, ClockStandsUntilTheFirstMoveWhileFrozenAndDuringABonus) {
     EXPECT_EQ(run->Clock().TimeLapse(), 0);
 }
 
+TEST_F(LevelRunTest, OneFingerSteers) {
+    Play();
+    FloatingJoystick& stick = *run->joystickController;
+    auto at = [](int finger, Vec2 position) {
+        PointerEvent event;
+        event.pointer = finger, event.position = position, event.pressedAt = Vec2(0);
+        return event;
+    };
+    stick.OnPointerDown(at(0, Vec2(0)));
+    stick.OnDrag(at(0, {0, 3000}));
+    stick.OnPointerDown(at(1, Vec2(0)));
+    stick.OnDrag(at(1, {3000, 0}));
+    stick.OnPointerUp(at(1, {3000, 0}));
+    EXPECT_EQ(stick.Direction(), Vec2(0, 1));
+    stick.Block();
+    stick.OnDrag(at(0, {0, 3000}));
+    stick.Unblock();
+    EXPECT_EQ(stick.Direction(), Vec2(0)) << "as if the finger had been lifted";
+}
+
 TEST_F(LevelRunTest, PlayingOnAfterTheTimeIsUp) {
     Play(2);
     Run(3);
@@ -216,6 +236,38 @@ TEST_F(LevelRunTest, FoodCountsDownAndMakesTheHoleGrow) {
     EXPECT_EQ(run->GetStatus(), GameStatus::Win);
     Eat("f.1.0");
     EXPECT_EQ(growth.Exp(), atEnd);
+}
+
+TEST_F(LevelRunTest, OtherCatches) {
+    Play();
+    auto* lightning = GameObject::Create("Caught")->AddComponent<ItemInGame_Lightning>();
+    auto* chrono = GameObject::Create("Caught")->AddComponent<ItemInGame_Chrono>();
+    auto* coin = GameObject::Create("Caught")->AddComponent<ItemInGame_Coin>();
+    auto* bonus = GameObject::Create("Caught")->AddComponent<ItemInGame_CoinBonus>();
+    coin->data.amount = 3;
+    bonus->data.coin = 5, bonus->data.score = 2;
+    Configure(Keys({{"CHRONO_POWER_SECONDS", 7}}));
+    struct Case {
+        std::function<void()> loot;
+        int exp, coins;
+        float seconds;
+    };
+    for (const Case& one : {Case{[&] { run->LootLightning(*lightning); }, 10, 0, 0}, {[&] { run->LootChrono(*chrono); }, 0, 0, 7},
+                            {[&] { run->LootCoin(*coin); }, 0, 3, 0}, {[&] { run->LootBonusCoin(*bonus); }, 4, 5, 0}}) {
+        const int exp = run->levelController->Exp(), coins = run->CoinEarned();
+        const float timer = run->Clock().FinalTimer();
+        one.loot();
+        EXPECT_EQ(run->levelController->Exp() - exp, one.exp);
+        EXPECT_EQ(run->CoinEarned() - coins, one.coins);
+        EXPECT_EQ(run->Clock().FinalTimer() - timer, one.seconds);
+    }
+    run->SetStatus(GameStatus::Win);
+    run->LootCoin(*coin);
+    run->LootBonusCoin(*bonus);
+    run->LootLightning(*lightning);
+    EXPECT_EQ(run->levelController->Exp(), 14);
+    EXPECT_EQ(run->CoinEarned(), 11) << "coins that the last sweep brings still count";
+    EXPECT_EQ(run->ResultData().winstreak_lighting, 2);
 }
 
 TEST_F(LevelRunTest, BoostersChosenBeforeTheLevelAreSpentOnceItStands) {

@@ -1,5 +1,7 @@
 #include "engine/ui/graphic.h"
 
+#include "engine/picture/gpu.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/painter.h"
 #include "engine/ui/style.h"
 
@@ -8,6 +10,7 @@ namespace talmo {
 DESCRIBE(Graphic)
 DESCRIBE(Box)
 DESCRIBE(Image)
+DESCRIBE(CameraImage)
 
 void Graphic::OnEnable() {
     rect_ = Owner().GetOrAddComponent<Rect>();
@@ -77,6 +80,20 @@ void Image::DrawSliced(Painter& painter, const RectArea& area) {
                                 (u[column + 1] - u[column]) * whole.width, (v[row + 1] - v[row]) * whole.height};
             painter.Picture(*picture.texture, part, place, {.color = color, .grey = grey, .glowing = glowing});
         }
+}
+
+CameraImage::~CameraImage() = default;
+
+void CameraImage::Draw(Painter& painter) {
+    if (!camera || !camera->IsActiveAndEnabled()) return;
+    const RectArea area = GetRect().Area();
+    Canvas* canvas = GetRect().GetRootCanvas();
+    const Vec2 pixels = glm::ceil(Vec2(area.width, area.height) * (canvas ? canvas->Scale() : 1));
+    if (pixels.x < 1 || pixels.y < 1) return;
+    if (!picture_ || Vec2(picture_->Width(), picture_->Height()) != pixels)
+        picture_ = std::make_unique<RenderTarget>(int(pixels.x), int(pixels.y));
+    camera->DrawInto(*picture_, {0, 0, 0, 0});
+    painter.Picture(picture_->GetTexture(), {0, 1, 1, -1}, area, {.color = color, .radius = radius});
 }
 
 }  // namespace talmo

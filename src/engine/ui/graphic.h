@@ -1,5 +1,6 @@
 #pragma once
 // Whatever shows on a canvas. Graphics are drawn in the order of the tree, parents before children.
+#include "engine/picture/camera.h"
 #include "engine/picture/sprite.h"
 #include "engine/ui/rect.h"
 
@@ -65,6 +66,20 @@ class Image final : public Graphic {
 
 private:
     void DrawSliced(Painter& painter, const RectArea& area);
+};
+
+// What a camera sees, as a picture on the canvas: solid things among flat ones. The camera is `overlay`, so that it
+// draws nowhere else; it and what it looks at may be children without a rectangle.
+class CameraImage final : public Graphic {
+    COMPONENT(CameraImage, Graphic);
+    FIELD(Ref<Camera>, camera);
+    FIELD(float, radius) = 0;  // rounds the corners
+
+    ~CameraImage() override;
+    void Draw(Painter& painter) override;
+
+private:
+    std::unique_ptr<RenderTarget> picture_;
 };
 
 }  // namespace talmo

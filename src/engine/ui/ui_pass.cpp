@@ -1,5 +1,7 @@
 #include "engine/ui/ui_pass.h"
 
+#include <deque>
+
 #include "engine/core/frame_loop.h"
 #include "engine/core/layers.h"
 #include "engine/ui/font.h"
@@ -147,7 +149,15 @@ std::vector<UiPass::Part> UiPass::PartsOf(const std::vector<Canvas*>& roots) {
 void UiPass::Draw(const CameraPass* view) {
     const std::vector<Canvas*> roots = RootsSeenBy(view);
     if (roots.empty()) return;
-    static Painter& painter = *new Painter;
+    // A graphic may have a camera draw, which may see other canvases.
+    static std::deque<Painter>& painters = *new std::deque<Painter>;
+    static std::size_t depth = 0;
+    struct Deeper {
+        Deeper() { ++depth; }
+        ~Deeper() { --depth; }
+    } deeper;
+    while (painters.size() < depth) painters.emplace_back();
+    Painter& painter = painters[depth - 1];
     const std::vector<Part> parts = PartsOf(roots);
     int begun;
     int tries = 0;

@@ -15,7 +15,7 @@ Vec2 FloatingJoystick::Arrows() {
 
 Vec2 FloatingJoystick::Direction() const {
     if (blocked_) return Vec2(0);
-    return held_ ? push_ : Arrows();
+    return finger_ ? push_ : Arrows();
 }
 
 void FloatingJoystick::Block() {
@@ -24,7 +24,7 @@ void FloatingJoystick::Block() {
 }
 
 void FloatingJoystick::Release() {
-    held_ = false;
+    finger_.reset();
     push_ = Vec2(0);
     if (ring) ring->Owner().SetActive(false);
 }
@@ -34,8 +34,9 @@ void FloatingJoystick::OnUpdate() {
 }
 
 void FloatingJoystick::OnPointerDown(const PointerEvent& event) {
-    if (blocked_) return;
-    IsTouched = held_ = true;
+    if (blocked_ || finger_) return;
+    IsTouched = true;
+    finger_ = event.pointer;
     push_ = Vec2(0);
     if (!ring) return;
     ring->Owner().SetActive(true);
@@ -44,13 +45,15 @@ void FloatingJoystick::OnPointerDown(const PointerEvent& event) {
 }
 
 void FloatingJoystick::OnDrag(const PointerEvent& event) {
-    if (!held_) return;
+    if (finger_ != event.pointer) return;
     Rect& area = *Rect::Of(Owner());
     push_ = (area.FromScreen(event.position) - area.FromScreen(event.pressedAt)) / reach;
     if (float length = glm::length(push_); length > 1) push_ /= length;
     if (knob) knob->SetPosition(push_ * reach);
 }
 
-void FloatingJoystick::OnPointerUp(const PointerEvent&) { Release(); }
+void FloatingJoystick::OnPointerUp(const PointerEvent& event) {
+    if (finger_ == event.pointer) Release();
+}
 
 }  // namespace talmo

@@ -16,7 +16,7 @@ class FloatingJoystick : public Component, public PressListener, public DragList
     void Block();                 // as if the finger were lifted; touches are ignored until it is unblocked
     void Unblock() { blocked_ = false; }
     bool IsBlocked() const { return blocked_; }
-    bool IsHeld() const { return held_; }
+    bool IsHeld() const { return finger_.has_value(); }
     bool IsTouched = false;       // set by a touch, cleared by whoever waits for one
 
     void OnPointerDown(const PointerEvent& event) override;
@@ -33,7 +33,7 @@ private:
     static Vec2 Arrows();
 
     Vec2 push_{0};
-    bool held_ = false;
+    std::optional<int> finger_;  // the one that steers; others are ignored meanwhile
     bool blocked_ = false;
 };
 

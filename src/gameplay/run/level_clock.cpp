@@ -6,8 +6,7 @@ namespace talmo {
 
 void LevelClock::Start(float levelTimer, float bonusSeconds) {
     *this = {};
-    levelTimer_ = levelTimer;
-    bonusTime_ = bonusSeconds;
+    levelTimer_ = shownTimer_ = levelTimer;
     if (levelTimer > 0) dilation_ = (levelTimer + bonusSeconds) / levelTimer;
 }
 

@@ -15,20 +15,20 @@ public:
     };
     Step Advance(float seconds);
 
-    void AddShownSeconds(float seconds) { bonusTime_ += dilation_ * seconds; }
+    void AddShownSeconds(float seconds) { shownTimer_ += seconds; }
 
-    float FinalTimer() const { return levelTimer_ + bonusTime_; }
+    float FinalTimer() const { return shownTimer_ * dilation_; }
     float TimeLapse() const { return timeLapse_; }
     float TimeLeft() const { return FinalTimer() - timeLapse_; }
-    float TimeLeftDisplay() const { return TimeLeft() / dilation_; }
+    float TimeLeftDisplay() const { return shownTimer_ - timeLapse_ / dilation_; }
     float PrimitiveTime() const { return levelTimer_; }
     float TimeLeftPercent01() const { return levelTimer_ > 0 ? TimeLeftDisplay() / levelTimer_ : 0; }
     float DilationTimeScale() const { return dilation_; }
 
 private:
     float levelTimer_ = 0;
+    float shownTimer_ = 0;  // with what was added since
     float timeLapse_ = 0;
-    float bonusTime_ = 0;
     float dilation_ = 1;
 };
 
