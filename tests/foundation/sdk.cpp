@@ -60,10 +60,12 @@ TEST_F(Sdk, MainThreadActionsRunOneAFrame) {
 TEST_F(Sdk, CallersElsewhereGetTheResultOrTheFailure) {
     Start();
     std::atomic<int> ended = 0;
-    int result = 0;
+    int result = 0, delayed = 0;
     std::string failure;
     std::thread caller([&] {
         MakeAction<MainThreadAction<int>>([] { return 42; })->TryInvoke(result);
+        auto elsewhere = MakeAction<MainThreadAction<int>>([] { return 43; });
+        MakeAction<DelayAction<int>>(elsewhere, TimeSpan())->TryInvoke(delayed);
         ++ended;
         try {
             MakeAction<MainThreadAction<int>>([]() -> int { throw std::runtime_error("no data"); })->TryInvoke(result);
@@ -78,6 +80,7 @@ TEST_F(Sdk, CallersElsewhereGetTheResultOrTheFailure) {
     }
     caller.join();
     EXPECT_EQ(result, 0);
+    EXPECT_EQ(delayed, 43);
     EXPECT_EQ(failure, "no data");
 }
 
