@@ -169,6 +169,16 @@ TEST_F(SaveTest, AServerCopyTakesThePlaceOfTheRecord) {
     EXPECT_EQ(Player().ClientData().sequence, 95);
 }
 
+TEST_F(SaveTest, StarsEarnedBeforeTheFirstAccountStayAndThoseOfAnotherAccountGo) {
+    Player().LevelStar() = {1, 0, 2};
+    Player().StartNewAccount(5, "first");
+    EXPECT_EQ(Player().TotalStars(), 7);
+    EXPECT_EQ(Player().Code(), 5);
+    Player().StartNewAccount(6, "second");
+    EXPECT_EQ(Player().TotalStars(), 0);
+    EXPECT_EQ(Player().Code(), 6);
+}
+
 TEST_F(SaveTest, AServerCopyWithoutAPlayerIsIgnored) {
     Player().SetCurrentLevel(30);
     Player().SetCoin(600);

@@ -189,7 +189,8 @@ void DataManager::UpdateGameDataFromServer(int sequence, std::shared_ptr<GameDat
 }
 
 void DataManager::StartNewAccount(int code, std::string token) {
-    record_ = DataNewUser();
+    // Whoever played before there was an account keeps all of it; another account begins anew.
+    if (!record_.userData || record_.userData->code != 0) record_ = DataNewUser();
     record_.userData->token = std::move(token);
     record_.userData->code = code;
 }

@@ -34,7 +34,8 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     // is no record of a player and is ignored.
     void UpdateAllDataFromServer(const talmo::ClientData& copy);
     void UpdateGameDataFromServer(int sequence, std::shared_ptr<GameData> gameData);
-    // A fresh record for a new account, not saved yet. Level, coins, boosters and running events stay.
+    // The record for a new account, not saved yet. In place of another account it begins anew, but for level, coins,
+    // boosters and running events.
     void StartNewAccount(int code, std::string token);
     void RestartGameNow();
     bool IsDataEmpty();
