@@ -1,10 +1,15 @@
 // What the rooms below know nothing of and the rooms above give them, from the lowest room to the highest.
 #include "app/wiring.h"
 
+#include "app/lives/free_lives_popup.h"
+#include "app/lives/lives_ui.h"
 #include "app/neighbours.h"
+#include "app/popups/popups_loader.h"
 #include "app/scenes/cover_loading_popup.h"
 #include "app/scenes/play_scene_manager.h"
 #include "app/scenes/scene_controller.h"
+#include "app/toasts/notify.h"
+#include "data/config/build_constant.h"
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "engine/core/templates.h"
@@ -20,6 +25,8 @@
 #include "level/manager/level_manager.h"
 #include "level/map/level_map_data.h"
 #include "level/neighbours.h"
+#include "net/account/login.h"
+#include "net/sync/notice_messages.h"
 
 namespace talmo {
 namespace {
@@ -28,10 +35,24 @@ InGameManager* Run() { return InGameManager::IsNullUnchecked() ? nullptr : &InGa
 
 void ConnectData() {
     AppShell::restartGame = [] { SceneController::Instance().RestartGame(); };
+    AppShell::toastUnableToConnect = [] {
+        Notify::Instance().OnShowToast(Localized(
+            "0_Shared/UNABLE_TO_CONNECT", "Unable to connect to the server, please check your network."));
+    };
+    AppShell::toastNoInternet = [] {
+        Notify::Instance().OnShowToast(Localized("0_Shared/NO_INTERNET", "No internet connection"));
+    };
     LevelUnlockBooster = &LevelManager::GetLevelUnlockBooster;
 }
 
 void ConnectNet() {
+    Login::showNetworkNotice = [] { Notify::Instance().NetworkNoticeShowToast(); };
+    Login::OnAccountKnown.Add([](int code) {
+        Notify::Instance().TxtVer(std::to_string(code) + " A" + std::string(BuildConstant::AppVersion));
+    });
+    SCNotifyFromServer::OnNotice.Add([](const SCNotifyFromServer& notice) {
+        Notify::Instance().NotifyFromServer(notice);
+    });
     LevelTexts::data = &LevelAnswers::Data;
     LevelTexts::param = &LevelAnswers::Param;
     LevelTexts::difficulty = &LevelAnswers::Difficulty;
@@ -63,6 +84,7 @@ void ConnectGameplay() {
         CoverLoadingPopup& cover = CoverLoadingPopup::Instance();
         cover.onBeforeCoverAction = [before = std::exchange(cover.onBeforeCoverAction, {}), onCovered] {
             if (before) before();
+            PopupsLoader::Instance().ReleaseAllPopups();
             onCovered();
         };
         cover.StartCover("", false, true);
@@ -91,6 +113,12 @@ void ConnectGameplay() {
     };
 }
 
+void ConnectScreens() {
+    LivesUI::openOfferedLives = [] {
+        if (FreeLivesPopup* popup = PopupsLoader::Instance().FreeLivesPopup()) popup->OnShow();
+    };
+}
+
 }  // namespace
 
 void ConnectRooms() {
@@ -98,6 +126,7 @@ void ConnectRooms() {
     ConnectNet();
     ConnectLevel();
     ConnectGameplay();
+    ConnectScreens();
 }
 
 }  // namespace talmo
