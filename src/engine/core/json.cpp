@@ -231,6 +231,23 @@ JsonError ReadInto(const Type& type, void* at, const Value& value, const JsonOpt
 
 // --- Writing --------------------------------------------------------------------------------------
 
+// The reader refuses a text with a broken letter, and whatever is saved must be readable again: a name that was
+// cut in the middle of a letter must not cost the player's whole record.
+std::string_view WholeLetters(std::string_view text, std::string& repaired) {
+    if (std::all_of(text.begin(), text.end(), [](unsigned char byte) { return byte < 0x80; })) return text;
+    struct Nowhere {
+        void Put(char) {}
+    } nowhere;
+    while (!text.empty()) {
+        rapidjson::MemoryStream rest(text.data(), text.size());
+        const bool isWhole = rapidjson::UTF8<>::Validate(rest, nowhere);
+        const std::size_t size = isWhole ? rest.Tell() : 1;
+        repaired += isWhole ? text.substr(0, size) : "\uFFFD";
+        text.remove_prefix(size);
+    }
+    return repaired;
+}
+
 template <class Writer>
 class RecordWriter {
 public:
@@ -320,8 +337,16 @@ private:
         --invented_;
     }
 
-    void Key(std::string_view key) { out_.Key(key.data(), key.size()); }
-    void String(const std::string& text) { out_.String(text.data(), text.size()); }
+    void Key(std::string_view key) {
+        std::string repaired;
+        key = WholeLetters(key, repaired);
+        out_.Key(key.data(), key.size());
+    }
+    void String(std::string_view text) {
+        std::string repaired;
+        text = WholeLetters(text, repaired);
+        out_.String(text.data(), text.size());
+    }
 
     template <class T>
     void Number(T value) {
