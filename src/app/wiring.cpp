@@ -12,6 +12,7 @@
 #include "data/config/build_constant.h"
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
+#include "engine/core/templates.h"
 #include "foundation/singletons/coroutine_worker.h"
 #include "gameplay/hole/zadu_controller.h"
 #include "gameplay/neighbours.h"
@@ -93,18 +94,22 @@ void ConnectGameplay() {
     LevelExtras::startMusic = [] { AppShell::playOrStopMusic(true); };
 
     // Until there are popups for it, a won level leads to the next one and a lost one starts again.
-    auto afterTwoSeconds = [](void (PlaySceneManager::*next)()) {
+    auto afterTwoSeconds = [](void (PlaySceneManager::*next)(), std::string_view sign) {
+        Destroy(Templates::Create(sign), 2.5f);  // by then the cover hides it
         Tween::Call(PlaySceneManager::Instance(), 2, [next] { (PlaySceneManager::Instance().*next)(); });
     };
     LevelOutcome::won = [afterTwoSeconds](const LevelOutcome::Win&) {
         Run()->PlayPhaoGiayFx();
         GameSounds::play("Level_Complete");
-        afterTwoSeconds(&PlaySceneManager::ForcePlayNextLevel);
+        afterTwoSeconds(&PlaySceneManager::ForcePlayNextLevel, "level/won");
     };
-    LevelOutcome::timeUp = LevelOutcome::exploded = [] { Run()->ShowFailPopup(); };
+    LevelOutcome::timeUp = LevelOutcome::exploded = [] {
+        GameSounds::play("Times_Up");
+        Run()->ShowFailPopup();
+    };
     LevelOutcome::failed = [afterTwoSeconds] {
         Run()->SendResult(false);
-        afterTwoSeconds(&PlaySceneManager::RetryCurrentLevel);
+        afterTwoSeconds(&PlaySceneManager::RetryCurrentLevel, "level/lost");
     };
 }
 

@@ -93,6 +93,8 @@ void AudioManager::Play(const Sound& sound, bool continuePlay, bool playOneShot)
     if (continuePlay) {
         if (!sound.source->IsPlaying()) sound.source->Play();
     } else if (playOneShot) {
+        // Never quite the same twice: the hole eats hundreds in a level.
+        sound.source->pitch = sound.pitch * Random::Range(0.93f, 1.08f);
         sound.source->PlayOneShot();
     } else {
         sound.source->Play();

@@ -161,7 +161,8 @@ void Particles::Collect(RenderQueue& queue) {
     static const Material& plain = *new Material(Material::Get("sprite"));
     static const Material& glow = *new Material(Material::Get("glow"));
     const Material::Look& material = *(look_->glowing ? glow : plain).operator->();
-    const Mat4 turn = glm::transpose(queue.View().view);
+    static const Mat4 ground(Vec4(1, 0, 0, 0), Vec4(0, 0, 1, 0), Vec4(0, 1, 0, 0), Vec4(0, 0, 0, 1));
+    const Mat4 turn = look_->flat ? ground : glm::transpose(queue.View().view);
     for (const Particle& particle : particles_) {
         const float angle = glm::radians(particle.angle);
         const Vec3 right = Vec3(turn[0]) * std::cos(angle) + Vec3(turn[1]) * std::sin(angle);

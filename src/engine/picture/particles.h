@@ -37,6 +37,7 @@ struct ParticleLook {
     FIELD(float, gravity) = 0;   // 1 is a fall as on earth, or by 2,000 units a second squared on a canvas
     FIELD(float, drag) = 0;      // share of the speed lost a second
     FIELD(bool, flutter) = false;  // turns over while it flies, as paper does
+    FIELD(bool, flat) = false;   // lies on the ground instead of facing the camera
     FIELD(Curve, sizeCurve) = Curve({{0, 1}});   // over the life, times the size
     FIELD(Curve, alphaCurve) = Curve({{0, 1}, {0.7f, 1}, {1, 0}});
 };
