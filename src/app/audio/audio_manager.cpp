@@ -16,12 +16,9 @@ DESCRIBE(AudioManager)
 namespace {
 
 const ContentKind audio("audio.yaml", [](const std::string&) {
-    for (const Sound& sound : Content::Read<std::vector<Sound>>("audio.yaml")) {
+    for (const Sound& sound : Content::Read<std::vector<Sound>>("audio.yaml"))
         if (!ParseEnum<AudioManager::SoundName>(sound.soundName))
-            throw ContentError("content/audio.yaml: no sound is named \"" + sound.soundName + "\"");
-        if (!Sounds::Exists(sound.clip))
-            throw ContentError("content/audio.yaml: " + sound.soundName + ": there is no clip \"" + sound.clip + "\"");
-    }
+            throw ContentError("content/audio.yaml: nobody plays a sound named \"" + sound.soundName + "\"");
 });
 
 void WarnMissing(std::string_view name) { Log::Warning("Cannot find " + std::string(name) + " Audio Clip"); }
