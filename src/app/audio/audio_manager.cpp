@@ -15,6 +15,12 @@ namespace talmo {
 DESCRIBE(AudioManager)
 namespace {
 
+const ContentKind audio("audio.yaml", [](const std::string&) {
+    for (const Sound& sound : Content::Read<std::vector<Sound>>("audio.yaml"))
+        if (!ParseEnum<AudioManager::SoundName>(sound.soundName))
+            throw ContentError("content/audio.yaml: nobody plays a sound named \"" + sound.soundName + "\"");
+});
+
 void WarnMissing(std::string_view name) { Log::Warning("Cannot find " + std::string(name) + " Audio Clip"); }
 
 }  // namespace
@@ -63,6 +69,7 @@ void AudioManager::ServeLowerRooms() {
 void AudioManager::OnUpdate() {
     if (countDownOneShot > 0) countDownOneShot -= Time::Delta();
     if (getItemshakeCountDown > 0) getItemshakeCountDown -= Time::Delta();
+    if (const Camera* camera = Camera::Main()) Sounds::SetListener(camera->Owner().Position());
 }
 
 void AudioManager::OnAppPause(bool paused) { Sounds::PauseAll(paused); }

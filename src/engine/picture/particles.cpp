@@ -1,7 +1,5 @@
 #include "engine/picture/particles.h"
 
-#include <map>
-
 #include "engine/core/content.h"
 #include "engine/core/time.h"
 #include "engine/picture/render_queue.h"
@@ -23,24 +21,20 @@ float Chance() {
 }
 float Chance(Vec2 range) { return Lerp(range.x, range.y, Chance()); }
 
-const std::map<std::string, ParticleLook>& Effects() {
-    static const auto& known = *[] {
-        const std::string file = "effects.yaml";
-        auto* all = new std::map<std::string, ParticleLook>;
-        const Value content = Content::Load(file);
-        for (const auto& [effect, value] : content.Members()) (*all)[effect] = Content::Read<ParticleLook>(value, file);
-        return all;
-    }();
+const Dict<ParticleLook>& Effects() {
+    static const auto& known = *new auto(Content::Read<Dict<ParticleLook>>("effects.yaml"));
     return known;
 }
 const ContentKind effects("effects.yaml", [](const std::string&) { Effects(); });
 
 const ParticleLook& EffectNamed(const std::string& name) {
-    const auto found = Effects().find(name);
-    if (found == Effects().end()) throw ContentError("No effect is named \"" + name + "\" in content/effects.yaml");
-    return found->second;
+    const ParticleLook* found = Effects().Find(name);
+    if (!found) throw ContentError("No effect is named \"" + name + "\" in content/effects.yaml");
+    return *found;
 }
 }  // namespace
+
+bool EffectNames::Has(std::string_view name) { return Effects().Has(name); }
 
 ParticleLook& Particles::Look() {
     if (!look_) look_ = effect.empty() ? ParticleLook() : EffectNamed(effect);
