@@ -13,6 +13,7 @@
 //   raw TEXT                     the bare text as one packet
 //   datagram TEXT                the bare text on the side channel
 //   takeover [JSON]              changes these members of the saved record and sends it to its player
+//   share NAME [JSON]            changes what players share, such as offeredLives
 //   config [JSON]                what the configuration gateway answers for these keys from now on
 //   flood SECONDS EVENT          1,000 messages of 2 KB a second, numbered in "n" from 0
 //   forget                       forgets what was received
@@ -95,6 +96,10 @@ export class Control {
                 player.record = merge(record, JSON.parse(json || '{}'));
                 send('sc_update_all_data_compress', { data: player.kept.record });
             }
+        },
+        share: (_, name, json) => {
+            merge(this.server.store.shared(name), JSON.parse(json || '{}'));
+            this.server.store.saveSoon();
         },
         config: (_, __, ___, json) => { merge(this.server.gateway.response.configs, JSON.parse(json || '{}')); },
         flood: (links, seconds, event) => {

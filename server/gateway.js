@@ -21,6 +21,7 @@ export class Gateway {
             response.writeHead(status, { 'Content-Type': 'application/json' }).end(JSON.stringify(body));
         try {
             let text = '';
+            request.setEncoding('utf8');
             for await (const piece of request) text += piece;
             const body = JSON.parse(text || '{}');
             if (request.method === 'PUT') Object.assign(this.response, body);

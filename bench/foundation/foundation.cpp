@@ -13,7 +13,10 @@ const std::string& LevelJson() {
     static const std::string json = [] {
         std::string text = "[";
         std::uint32_t state = 1;
-        auto number = [&] { return std::to_string((state = state * 1664525u + 1013904223u) >> 20) + "." + std::to_string(state >> 8 & 999); };
+        auto number = [&] {
+            state = state * 1664525u + 1013904223u;
+            return std::to_string(state >> 20) + "." + std::to_string(state >> 8 & 999);
+        };
         while (text.size() < 1'000'000)
             text += R"({"id":"Cake_)" + std::to_string(state >> 28) + R"(","transform":[[)" + number() + ",0," + number() +
                     "],[0," + number() + ",0],[1,1,1]]},";

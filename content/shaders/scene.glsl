@@ -30,6 +30,12 @@ void CutHole(vec3 world) {
     if (distance(world.xz, hole.xy) < hole.z * 1.02) discard;
 }
 
+// What falls into the hole sinks into its dark.
+vec3 InHole(vec3 color, vec3 world) {
+    float inside = step(distance(world.xz, hole.xy), hole.z * 1.1);
+    return mix(color, vec3(0.03, 0.02, 0.08), inside * smoothstep(0.1, 2.2, -world.y));
+}
+
 // 1 in the light, less in the shadow of something.
 float Lit(vec3 world) {
     if (shade <= 0.0) return 1.0;

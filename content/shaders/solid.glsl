@@ -30,6 +30,6 @@ void main() {
     float shine = pow(max(dot(n, normalize(toSun + toEye)), 0.0), 28.0);
     float rim = pow(1.0 - max(dot(n, toEye), 0.0), 3.0) * max(n.y, 0.0);
     shown += gloss * (shine * 0.35 + rim * 0.12);
-    result = vec4(Greyed(shown, grey), 1) * tint.a;
+    result = vec4(InHole(Greyed(shown, grey), world), 1) * tint.a;
 }
 #endif

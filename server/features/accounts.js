@@ -31,7 +31,8 @@ export const requests = {
 
     cs_update_data_compress({ player }, { data }) {
         const record = unpack(data);
-        if (!record?.userData) return { success: false, message: 'Not a record' };
+        if (record?.userData?.code !== player.code) return { success: false, message: 'Not a record of this player' };
+        if (record.sequence < player.kept.sequence) return { success: false, message: 'Older than the saved record' };
         player.kept.record = data;
         player.kept.sequence = record.sequence ?? 0;
     },

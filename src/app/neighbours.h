@@ -8,10 +8,9 @@
 
 namespace talmo {
 
-// A text by its term, in the player's language. Without translations a term's last part is the text.
-inline std::function<std::string(std::string_view term)> Localized = [](std::string_view term) {
-    return std::string(term.substr(term.rfind('/') + 1));
-};
+// A text by its term, in the player's language, or the English one where that is missing.
+inline std::function<std::string(std::string_view term, std::string_view english)> Localized =
+    [](std::string_view, std::string_view english) { return std::string(english); };
 
 namespace HomeScreen {
 inline bool isBuilt = false;                                         // until then levels follow each other
@@ -20,7 +19,6 @@ inline std::function<void(bool resetProgressBar)> forcePlay;          // plays t
 inline std::vector<std::function<void()>> beforeLevel;                // each live event's hook, in their order
 inline std::function<void()> beforeRetry = [] {};                     // the golden treasure's
 inline std::function<void()> resetEventScores = [] {};
-inline std::function<void()> releasePopups = [] {};
 inline std::function<void()> askForHiddenTreasure = [] {};
 inline std::function<void()> hideSideButtons = [] {};                 // they come in again when it shows next
 }  // namespace HomeScreen

@@ -1,12 +1,18 @@
 // What the rooms below know nothing of and the rooms above give them, from the lowest room to the highest.
 #include "app/wiring.h"
 
+#include "app/lives/free_lives_popup.h"
+#include "app/lives/lives_ui.h"
 #include "app/neighbours.h"
+#include "app/popups/popups_loader.h"
 #include "app/scenes/cover_loading_popup.h"
 #include "app/scenes/play_scene_manager.h"
 #include "app/scenes/scene_controller.h"
+#include "app/toasts/notify.h"
+#include "data/config/build_constant.h"
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
+#include "engine/core/templates.h"
 #include "foundation/singletons/coroutine_worker.h"
 #include "gameplay/hole/zadu_controller.h"
 #include "gameplay/neighbours.h"
@@ -19,6 +25,8 @@
 #include "level/manager/level_manager.h"
 #include "level/map/level_map_data.h"
 #include "level/neighbours.h"
+#include "net/account/login.h"
+#include "net/sync/notice_messages.h"
 
 namespace talmo {
 namespace {
@@ -27,10 +35,24 @@ InGameManager* Run() { return InGameManager::IsNullUnchecked() ? nullptr : &InGa
 
 void ConnectData() {
     AppShell::restartGame = [] { SceneController::Instance().RestartGame(); };
+    AppShell::toastUnableToConnect = [] {
+        Notify::Instance().OnShowToast(Localized(
+            "0_Shared/UNABLE_TO_CONNECT", "Unable to connect to the server, please check your network."));
+    };
+    AppShell::toastNoInternet = [] {
+        Notify::Instance().OnShowToast(Localized("0_Shared/NO_INTERNET", "No internet connection"));
+    };
     LevelUnlockBooster = &LevelManager::GetLevelUnlockBooster;
 }
 
 void ConnectNet() {
+    Login::showNetworkNotice = [] { Notify::Instance().NetworkNoticeShowToast(); };
+    Login::OnAccountKnown.Add([](int code) {
+        Notify::Instance().TxtVer(std::to_string(code) + " A" + std::string(BuildConstant::AppVersion));
+    });
+    SCNotifyFromServer::OnNotice.Add([](const SCNotifyFromServer& notice) {
+        Notify::Instance().NotifyFromServer(notice);
+    });
     LevelTexts::data = &LevelAnswers::Data;
     LevelTexts::param = &LevelAnswers::Param;
     LevelTexts::difficulty = &LevelAnswers::Difficulty;
@@ -62,6 +84,7 @@ void ConnectGameplay() {
         CoverLoadingPopup& cover = CoverLoadingPopup::Instance();
         cover.onBeforeCoverAction = [before = std::exchange(cover.onBeforeCoverAction, {}), onCovered] {
             if (before) before();
+            PopupsLoader::Instance().ReleaseAllPopups();
             onCovered();
         };
         cover.StartCover("", false, true);
@@ -71,18 +94,28 @@ void ConnectGameplay() {
     LevelExtras::startMusic = [] { AppShell::playOrStopMusic(true); };
 
     // Until there are popups for it, a won level leads to the next one and a lost one starts again.
-    auto afterTwoSeconds = [](void (PlaySceneManager::*next)()) {
+    auto afterTwoSeconds = [](void (PlaySceneManager::*next)(), std::string_view sign) {
+        Destroy(Templates::Create(sign), 2.5f);  // by then the cover hides it
         Tween::Call(PlaySceneManager::Instance(), 2, [next] { (PlaySceneManager::Instance().*next)(); });
     };
     LevelOutcome::won = [afterTwoSeconds](const LevelOutcome::Win&) {
         Run()->PlayPhaoGiayFx();
         GameSounds::play("Level_Complete");
-        afterTwoSeconds(&PlaySceneManager::ForcePlayNextLevel);
+        afterTwoSeconds(&PlaySceneManager::ForcePlayNextLevel, "level/won");
     };
-    LevelOutcome::timeUp = LevelOutcome::exploded = [] { Run()->ShowFailPopup(); };
+    LevelOutcome::timeUp = LevelOutcome::exploded = [] {
+        GameSounds::play("Times_Up");
+        Run()->ShowFailPopup();
+    };
     LevelOutcome::failed = [afterTwoSeconds] {
         Run()->SendResult(false);
-        afterTwoSeconds(&PlaySceneManager::RetryCurrentLevel);
+        afterTwoSeconds(&PlaySceneManager::RetryCurrentLevel, "level/lost");
+    };
+}
+
+void ConnectScreens() {
+    LivesUI::openOfferedLives = [] {
+        if (FreeLivesPopup* popup = PopupsLoader::Instance().FreeLivesPopup()) popup->OnShow();
     };
 }
 
@@ -93,6 +126,7 @@ void ConnectRooms() {
     ConnectNet();
     ConnectLevel();
     ConnectGameplay();
+    ConnectScreens();
 }
 
 }  // namespace talmo

@@ -56,6 +56,30 @@ TEST_F(SaveTest, TheFirstStartMakesAPlayerAndTheNextOneKnowsHim) {
     EXPECT_NE(Player().WeekendLoopPackData(), nullptr);  // the text always holds an object there
 }
 
+TEST_F(SaveTest, ANameThatWasCutInTheMiddleOfALetterCostsNothing) {
+    Player().SetCoin(250);
+    Player().DisplayName() = "Zo\xC3 \xF0\x9F\x8D\x95";
+    Player().SaveData_Local(true);
+    Restart();
+    EXPECT_EQ(Player().Coin(), 250);
+    EXPECT_EQ(Player().DisplayName(), "Zo\uFFFD \U0001F355");
+}
+
+TEST_F(SaveTest, ANewAccountTakesOverWhatWasEarnedOffline) {
+    Player().SetCurrentLevel(12);
+    Player().LevelStar() = {0, 0, 11};
+    Player().AddSkin(4, false);
+    Player().DisplayName() = "Zoe";
+    Player().StartNewAccount(8, "token");
+    Player().SaveData_Local(true);
+    Restart();
+    EXPECT_EQ(Player().Code(), 8);
+    EXPECT_EQ(Player().CurrentLevel(), 12);
+    EXPECT_EQ(Player().TotalStars(), 33);
+    EXPECT_TRUE(Player().SkinOwned().IsOwned(4));
+    EXPECT_EQ(Player().DisplayName(), "Zoe");
+}
+
 TEST_F(SaveTest, AnUnreadableRecordIsKeptAside) {
     for (const std::string text : {R"({"sequence":5,"userData":{"token":"secret")", R"({"sequence":"many"})"}) {
         Store().Set(DataManager::keyDataAntiCheat, text);

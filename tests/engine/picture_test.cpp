@@ -213,6 +213,9 @@ TEST_F(PictureTest, TemplatesNamePicturesMeshesAndMaterials) {
     renderer->OwnMaterial().SetNumber("joint", 0.5f);
     EXPECT_EQ(renderer->material.GetNumber("joint"), 0.5f);
     EXPECT_NE(Material::Get("grass").GetNumber("joint"), 0.5f);
+    renderer->material = Material::Get("sand");
+    renderer->OwnMaterial().SetNumber("joint", 0.5f);
+    EXPECT_NE(Material::Get("sand").GetNumber("joint"), 0.5f) << "others wear it too";
 }
 
 }  // namespace

@@ -10,7 +10,7 @@ namespace {
 
 TEST(CompressedJson, GivesBackWhatWasPacked) {
     std::string large;
-    for (int i = 0; large.size() < 20'000'000; ++i) large += R"({"id":"Cake_)" + std::to_string(i * 7919 % 1000) + "\"},";
+    for (int i = 0; large.size() < 20'000'000; ++i) large += R"({"id":"Cake_)" + std::to_string(i % 1000 * 7919 % 1000) + "\"},";
     for (const std::string& text : {std::string("{}"), std::string("{\"name\":\"Đặng 🍰\"}"), std::string("\0x", 2), large}) {
         EXPECT_EQ(JsonCompress::Decompress(JsonCompressing::Compressing(text)), text);
         EXPECT_EQ(JsonCompressing::Decompressing(JsonCompress::Compress(text)), text);
@@ -47,7 +47,8 @@ TEST(FloatLists, AreReadOrRefused) {
     using Lists = std::vector<std::vector<float>>;
     const std::pair<std::string, Lists> good[] = {
         {"[[1,2,3],[0,90,0],[1,1,1]]", {{1, 2, 3}, {0, 90, 0}, {1, 1, 1}}},
-        {" [ [ -1.5 , 2e1 ,] , ] and more", {{-1.5, 20}}}, {"[]", {}}, {"[[]]", {{}}}, {"\u00A0[[+1]]", {{1}}}};
+        {" [ [ -1.5 , 2e1 ,] , ] and more", {{-1.5, 20}}}, {"[]", {}}, {"[[]]", {{}}}, {"\u00A0[[+1]]", {{1}}},
+        {"[[1e-50,-2E-400]]", {{0, 0}}}};  // as a rotation may come out
     for (const auto& [text, lists] : good) EXPECT_EQ(JsonFloatListParserOptimized::Parse(text), lists) << text;
 
     const std::pair<std::string, std::string> bad[] = {

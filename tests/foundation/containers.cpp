@@ -13,7 +13,7 @@ namespace {
 
 TEST(Deque, BehavesLikeTheStandardOneWhileItGrows) {
     std::mt19937 random(5);
-    for (int allocation : {1, 2, 3, 16}) {
+    for (int allocation : {0, 1, 2, 3, 16}) {
         Deque<int> deque(allocation);
         std::deque<int> model;
         for (int i = 0; i < 3000; ++i) {
@@ -96,7 +96,7 @@ TEST_F(Queue, RemovesWithoutLosingOrder) {
 }
 
 TEST(SparseList, KeepsIndexesAndReusesSlots) {
-    SparseList<int> list(2);
+    SparseList<int> list(0);
     for (int i = 0; i < 40; ++i) EXPECT_EQ(list.Add(i * 10), i);
     list.Remove(3);
     list.Remove(5);
@@ -115,7 +115,7 @@ TEST(SparseList, KeepsIndexesAndReusesSlots) {
 }
 
 TEST(SparseSet, FillsGapsWithTheLast) {
-    SparseSet<char> set(1);
+    SparseSet<char> set(0);
     for (char c : {'a', 'b', 'c'}) set.Add(c);
     set.RemoveAt(0);
     set.RemoveAt(5);

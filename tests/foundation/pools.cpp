@@ -11,6 +11,22 @@ class Bubble : public Component {
     COMPONENT(Bubble, Component);
 };
 DESCRIBE(Bubble)
+// Shows bubbles of its own whenever it is shown itself.
+class Cluster : public Component {
+    COMPONENT(Cluster, Component);
+    FIELD(Ref<SpawnPool>, pool);
+    FIELD(std::vector<Ref<Bubble>>, bubbles);
+    std::vector<Bubble*> shown;
+
+protected:
+    void OnEnable() override {
+        for (auto& bubble : bubbles) shown.push_back(pool->Spawn(*bubble));
+    }
+    void OnDisable() override {
+        for (Bubble* bubble : std::exchange(shown, {})) pool->Despawn(bubble);
+    }
+};
+DESCRIBE(Cluster)
 class BubblePool : public Pool<Bubble> {
     COMPONENT(BubblePool, Pool<Bubble>);
     FIELD(Ref<Bubble>, prefab);
@@ -126,6 +142,26 @@ TEST_F(Pools, TakeBackAllAtOnce) {
     EXPECT_EQ(pool->DespawnElementCount(), 3);
     EXPECT_FALSE(copies[2]->Owner().IsActive());
     EXPECT_EQ(SpawnMany(3), copies);  // oldest first
+}
+
+TEST_F(Pools, ServeCopiesThatUseThemToo) {
+    int warnings = 0;
+    Log::Sink sink([&](const LogLine& line) { warnings += line.level != LogLevel::Info; });
+    auto* original = GameObject::Create("Cluster")->AddComponent<Cluster>();
+    original->pool = pool;
+    for (int i = 0; i < 9; ++i)
+        original->bubbles.push_back(GameObject::Create("Bubble" + std::to_string(i))->AddComponent<Bubble>());
+    std::vector<Cluster*> clusters;
+    for (int i = 0; i < 3; ++i) clusters.push_back(pool->Spawn(*original));
+    EXPECT_EQ(pool->PoolElementCount(), 30);
+    pool->Despawn(clusters[0]);
+    EXPECT_EQ(pool->PoolElementCount(), 20);
+    EXPECT_EQ(pool->Spawn(*original), clusters[0]);
+    EXPECT_EQ(pool->PoolElementCount(), 30);
+    EXPECT_EQ(warnings, 0);
+    pool->DespawnAll();
+    EXPECT_EQ(pool->PoolElementCount(), 0);
+    EXPECT_EQ(pool->DespawnElementCount(), 30);
 }
 
 TEST_F(Pools, AreFoundByNameUntilTheyGo) {

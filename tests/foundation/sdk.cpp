@@ -60,10 +60,12 @@ TEST_F(Sdk, MainThreadActionsRunOneAFrame) {
 TEST_F(Sdk, CallersElsewhereGetTheResultOrTheFailure) {
     Start();
     std::atomic<int> ended = 0;
-    int result = 0;
+    int result = 0, delayed = 0;
     std::string failure;
     std::thread caller([&] {
         MakeAction<MainThreadAction<int>>([] { return 42; })->TryInvoke(result);
+        auto elsewhere = MakeAction<MainThreadAction<int>>([] { return 43; });
+        MakeAction<DelayAction<int>>(elsewhere, TimeSpan())->TryInvoke(delayed);
         ++ended;
         try {
             MakeAction<MainThreadAction<int>>([]() -> int { throw std::runtime_error("no data"); })->TryInvoke(result);
@@ -78,7 +80,26 @@ TEST_F(Sdk, CallersElsewhereGetTheResultOrTheFailure) {
     }
     caller.join();
     EXPECT_EQ(result, 0);
+    EXPECT_EQ(delayed, 43);
     EXPECT_EQ(failure, "no data");
+}
+
+TEST_F(Sdk, NobodyWaitsBeyondTheEndOfTheGame) {
+    Start();
+    std::atomic<int> released = 0;
+    auto waiting = [&](std::function<void()> wait) {
+        return std::thread([&released, wait] {
+            EXPECT_THROW(wait(), FSdkException);
+            ++released;
+        });
+    };
+    int result = 0;
+    std::thread forFrames = waiting([&] { MakeAction<MainThreadAction<int>>([] { return 1; })->TryInvoke(result); });
+    std::thread forStart = waiting([] { MakeAction<WaitInit<int>>([] { return 1; })->InvokeAndGet(); });
+    FrameLoop::Quit();
+    forFrames.join();
+    forStart.join();
+    EXPECT_EQ(released, 2);
 }
 
 TEST_F(Sdk, ScheduledActionsWaitForTheirTurn) {

@@ -105,6 +105,7 @@ TEST(Mapping, AnglesAndCurves) {
     EXPECT_FLOAT_EQ(MathUtils::MapClamped(20, 0, 10, 200, 100), 100);
     EXPECT_FLOAT_EQ(MathUtils::NormalizeAngle(-90), 270);
     EXPECT_FLOAT_EQ(MathUtils::NormalizeAngle(720), 0);
+    EXPECT_LT(MathUtils::NormalizeAngle(-1e-6f), 360);
     Vec3 middle = MathExtensions::CubicBezier({0, 0, 0}, {0, 4, 0}, {4, 4, 0}, {4, 0, 0}, 0.5f);
     EXPECT_EQ(middle, Vec3(2, 3, 0));
 }

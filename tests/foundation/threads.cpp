@@ -67,6 +67,21 @@ TEST(LockMap, LocksAllAloneAndLetsOwnersFinish) {
     });
 }
 
+TEST(LockMap, LetsWhoeverHoldsAKeyTakeAnother) {
+    LockMap<int> map;
+    auto one = map.Lock(1);
+    std::thread clearing([&] { auto all = map.LockAll(); });
+    while (Elsewhere([&] {
+        LockMap<int>::Key token;
+        return map.TryLock(3, token);
+    })) std::this_thread::yield();
+    LockMap<int>::Key two;  // or both would wait for ever
+    EXPECT_TRUE(map.TryLock(2, two));
+    two.Dispose();
+    one.Dispose();
+    clearing.join();
+}
+
 using Counts = FConcurrentDict<std::string, int>;
 
 TEST(ConcurrentDict, DecidesEachKeyInOneStep) {
@@ -180,6 +195,11 @@ TEST(ConcurrentSignal, LetsListenersComeAndGo) {
         }
     });
     EXPECT_EQ(heard, 1000);
+
+    std::uint64_t closed = 0;  // a view that the first listener closes
+    signal.Add([&](int) { signal.Remove(closed); });
+    closed = signal.Add([](int) { ADD_FAILURE(); });
+    signal.Raise(1);
 }
 
 }  // namespace

@@ -45,7 +45,7 @@ TEST(BoardCells, CoversWithFewRectanglesAndFindsTheMainOne) {
     for (int x = 0; x < 6; ++x)
         for (int z = 0; z < 4; ++z)
             if (z != 1 || (x != 2 && x != 3)) tiles.push_back({float(x), 0, float(z)});
-    for (int z = 0; z < 2; ++z) tiles.push_back({-1, 0, float(z)});
+    tiles.push_back({-1, 0, 0});
     tiles.push_back({2, 0, 6});
     const BoardCells cells(tiles);
     int area = 0;
@@ -139,7 +139,7 @@ protected:
 };
 
 TEST_F(HoleTest, GlidesAlongTheBoardsEdge) {
-    const float edge = 4.5f - 0.35f;
+    const float edge = 4.3f - 0.35f;  // inside the curb
     Steer({1, 0, 0}, 300);
     EXPECT_NEAR(Place().x, edge, 0.06f);
     Steer({1, 0, 1}, 60);
@@ -151,9 +151,9 @@ TEST_F(HoleTest, GlidesAlongTheBoardsEdge) {
 
     hole->PlayScaleZadu(6, true);  // it grows in the corner and has to make room for itself
     Frames(60);
-    EXPECT_NEAR(Place().x, 4.5f - 1.375f, 0.1f);
+    EXPECT_NEAR(Place().x, 4.3f - 1.375f, 0.1f);
     Steer({-1, 0, -1}, 30);
-    EXPECT_LT(Place().x, 4.5f - 1.5f);
+    EXPECT_LT(Place().x, 4.3f - 1.5f);
 }
 
 TEST_F(HoleTest, FoodRestsUntilTheHoleComesAndIsCaughtOnce) {

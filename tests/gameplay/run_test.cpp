@@ -238,6 +238,38 @@ TEST_F(LevelRunTest, FoodCountsDownAndMakesTheHoleGrow) {
     EXPECT_EQ(growth.Exp(), atEnd);
 }
 
+TEST_F(LevelRunTest, OtherCatches) {
+    Play();
+    auto* lightning = GameObject::Create("Caught")->AddComponent<ItemInGame_Lightning>();
+    auto* chrono = GameObject::Create("Caught")->AddComponent<ItemInGame_Chrono>();
+    auto* coin = GameObject::Create("Caught")->AddComponent<ItemInGame_Coin>();
+    auto* bonus = GameObject::Create("Caught")->AddComponent<ItemInGame_CoinBonus>();
+    coin->data.amount = 3;
+    bonus->data.coin = 5, bonus->data.score = 2;
+    Configure(Keys({{"CHRONO_POWER_SECONDS", 7}}));
+    struct Case {
+        std::function<void()> loot;
+        int exp, coins;
+        float seconds;
+    };
+    for (const Case& one : {Case{[&] { run->LootLightning(*lightning); }, 10, 0, 0}, {[&] { run->LootChrono(*chrono); }, 0, 0, 7},
+                            {[&] { run->LootCoin(*coin); }, 0, 3, 0}, {[&] { run->LootBonusCoin(*bonus); }, 4, 5, 0}}) {
+        const int exp = run->levelController->Exp(), coins = run->CoinEarned();
+        const float timer = run->Clock().FinalTimer();
+        one.loot();
+        EXPECT_EQ(run->levelController->Exp() - exp, one.exp);
+        EXPECT_EQ(run->CoinEarned() - coins, one.coins);
+        EXPECT_EQ(run->Clock().FinalTimer() - timer, one.seconds);
+    }
+    run->SetStatus(GameStatus::Win);
+    run->LootCoin(*coin);
+    run->LootBonusCoin(*bonus);
+    run->LootLightning(*lightning);
+    EXPECT_EQ(run->levelController->Exp(), 14);
+    EXPECT_EQ(run->CoinEarned(), 11) << "coins that the last sweep brings still count";
+    EXPECT_EQ(run->ResultData().winstreak_lighting, 2);
+}
+
 TEST_F(LevelRunTest, BoostersChosenBeforeTheLevelAreSpentOnceItStands) {
     Player().AddBooster(Booster_PowerUp_Type::Lightning, 3, SourceSinkTypeEnum::InGame, {}, false);
     Player().AddBooster(Booster_PowerUp_Type::Chrono, 3, SourceSinkTypeEnum::InGame, {}, false);

@@ -80,6 +80,8 @@ TEST_F(PlayerLinkTest, ReadsTheClockAndGreetsOnTheSideChannel) {
     EXPECT_LT(std::abs((SystemRealTime::DateTimeUtcNow() - DateTime::UtcNow()).TotalSeconds()), 5);
     ASSERT_TRUE(RunUntil([] { return CountHeard("f_cs_udp_init") > 0; }));
 
+    EXPECT_EQ(LastHeard("f_cs_udp_init")["_id"], Value(""));
+
     Tell(R"(datagram sc_levels:{"filterId":"by:datagram","abVariant":"B","r":1,"_id":"u"})");
     ASSERT_TRUE(RunUntil([] { return ScLevelsHelper::GetFilterId() == "by:datagram"; }));
     EXPECT_EQ(CountHeard("cs_sc_response"), 0);

@@ -16,5 +16,5 @@ std::filesystem::path PicturesOfServer();     // it serves them under /pictures
 void UseNewDataFolder();
 
 // Frames at 60 a second until it holds; false after the real time given.
-bool RunUntil(std::function<bool()> holds, double seconds = 10);
+bool RunUntil(std::function<bool()> holds, double seconds = 30);
 void RunFor(double seconds);

@@ -168,6 +168,22 @@ TEST_F(HudTest, ATimeBonusCountsUpOnTheClock) {
     EXPECT_EQ(ended, 2) << "else the level's clock would stand for ever";
 }
 
+TEST_F(HudTest, TheLevelsClockGoesOnWhenABonusHasBeenCounted) {
+    run->CheckFirstMove();
+    for (int caught = 0; caught < 2; ++caught) {
+        run->IncreaseTime(10, {1, 0, 2});
+        Run(0.3f);
+    }
+    EXPECT_EQ(Shown<Rect>(hud->increaseTimePanel->fxContainer->Owner()).size(), 6u) << "three for each";
+    Run(1.5f);
+    const float lapse = run->Clock().TimeLapse();
+    EXPECT_LT(lapse, 0.5f);
+    EXPECT_EQ(hud->timerTmp->text, "01:20");
+    Run(2);
+    EXPECT_NEAR(run->Clock().TimeLapse() - lapse, 2, 0.05f);
+    EXPECT_EQ(Shown<Rect>(hud->increaseTimePanel->fxContainer->Owner()).size(), 0u);
+}
+
 // --- Counters -------------------------------------------------------------------------------------
 
 TEST_F(HudTest, TheCoinsOfOneItemFlyInHandfuls) {

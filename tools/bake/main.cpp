@@ -122,20 +122,21 @@ int main(int count, char** arguments) {
             const fs::path file = output / (job.solid ? "solids" : "sprites") / (job.name + ".webp");
             if (IsFresh(file, job.source.empty() ? newest : std::max(newest, fs::last_write_time(job.source)))) continue;
             ++made;
+            const fs::path unfinished = file.string() + ".part";  // a build that is stopped leaves no half pictures
+            bool saved = true;
             if (job.source.empty()) {
-                if (!SaveWebp(Draw(DrawnPictures().at(job.name)), file)) Fail("cannot write " + file.string());
-                continue;
+                saved = SaveWebp(Draw(DrawnPictures().at(job.name)), unfinished);
+            } else if (!job.solid) {
+                fs::copy_file(job.source, unfinished, fs::copy_options::overwrite_existing);
+                fs::last_write_time(unfinished, fs::file_time_type::clock::now());
+            } else {
+                const auto picture = Pixels::Load(job.source);
+                if (!picture) Fail("cannot read " + job.source.string());
+                const Solid solid = Inflate(*picture);
+                saved = solid.mesh.Save(fs::path(file).replace_extension(".mesh")) && SaveWebp(solid.picture, unfinished);
             }
-            if (!job.solid) {
-                fs::copy_file(job.source, file, fs::copy_options::overwrite_existing);
-                fs::last_write_time(file, fs::file_time_type::clock::now());
-                continue;
-            }
-            const auto picture = Pixels::Load(job.source);
-            if (!picture) Fail("cannot read " + job.source.string());
-            const Solid solid = Inflate(*picture);
-            if (!solid.mesh.Save(fs::path(file).replace_extension(".mesh")) || !SaveWebp(solid.picture, file))
-                Fail("cannot write " + file.string());
+            if (!saved) Fail("cannot write " + file.string());
+            fs::rename(unfinished, file);
         }
     };
     {

@@ -15,6 +15,12 @@ namespace talmo {
 DESCRIBE(AudioManager)
 namespace {
 
+const ContentKind audio("audio.yaml", [](const std::string&) {
+    for (const Sound& sound : Content::Read<std::vector<Sound>>("audio.yaml"))
+        if (!ParseEnum<AudioManager::SoundName>(sound.soundName))
+            throw ContentError("content/audio.yaml: nobody plays a sound named \"" + sound.soundName + "\"");
+});
+
 void WarnMissing(std::string_view name) { Log::Warning("Cannot find " + std::string(name) + " Audio Clip"); }
 
 }  // namespace
@@ -63,6 +69,7 @@ void AudioManager::ServeLowerRooms() {
 void AudioManager::OnUpdate() {
     if (countDownOneShot > 0) countDownOneShot -= Time::Delta();
     if (getItemshakeCountDown > 0) getItemshakeCountDown -= Time::Delta();
+    if (const Camera* camera = Camera::Main()) Sounds::SetListener(camera->Owner().Position());
 }
 
 void AudioManager::OnAppPause(bool paused) { Sounds::PauseAll(paused); }
@@ -83,6 +90,8 @@ void AudioManager::Play(const Sound& sound, bool continuePlay, bool playOneShot)
     if (continuePlay) {
         if (!sound.source->IsPlaying()) sound.source->Play();
     } else if (playOneShot) {
+        // Never quite the same twice: the hole eats hundreds in a level.
+        sound.source->pitch = sound.pitch * Random::Range(0.93f, 1.08f);
         sound.source->PlayOneShot();
     } else {
         sound.source->Play();

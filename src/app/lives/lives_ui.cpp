@@ -1,6 +1,7 @@
 #include "app/lives/lives_ui.h"
 
 #include "app/audio/audio_manager.h"
+#include "app/lives/free_lives_popup.h"
 #include "data/lives/lives_manager.h"
 #include "data/save/data_manager.h"
 #include "foundation/singletons/event_manager.h"
@@ -12,13 +13,7 @@ namespace talmo {
 DESCRIBE(LivesUI)
 
 namespace {
-bool IsLoggedIn() { return DataManager::Instance().LoginSuccess(); }
-bool IsReady() { return IsLoggedIn() && SystemRealTime::GetServerTimeSuccess(); }
-
-Task AskForOfferedLives() {
-    co_await Until(&IsLoggedIn);
-    CSGetFreeLivesData().Send();
-}
+bool IsReady() { return DataManager::Instance().LoginSuccess() && SystemRealTime::GetServerTimeSuccess(); }
 }  // namespace
 
 void LivesUI::OnStart() {

@@ -31,7 +31,6 @@ class LivesUI : public CurrencyUI_Base {
 protected:
     void OnStart() override;
     void OnEnable() override;
-    void OnDisable() override {}
     void OnDestroy() override;
     void AddEventAction() override {}
     void MinusEventAction() override {}

@@ -10,7 +10,7 @@ DESCRIBE(CoverLoadingPopup)
 
 namespace {
 
-std::string LoadingText() { return Localized("0_Shared/LOADING..."); }
+std::string LoadingText() { return Localized("0_Shared/LOADING...", "LOADING..."); }
 
 Tween FadeColor(const Ref<Graphic>& graphic, float alpha, float duration) {
     return Tween::To(graphic, &Graphic::color, graphic->color.WithAlpha(alpha), duration);

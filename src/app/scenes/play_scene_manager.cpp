@@ -1,6 +1,7 @@
 #include "app/scenes/play_scene_manager.h"
 
 #include "app/neighbours.h"
+#include "app/popups/popups_loader.h"
 #include "app/scenes/cover_loading_popup.h"
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
@@ -79,7 +80,7 @@ Task PlaySceneManager::ReturnHome() {
     Ref<PlaySceneManager> self = this;
     coverBg().onBeforeCoverAction = [self] {
         if (self) self->ReleasePlay();
-        HomeScreen::releasePopups();
+        PopupsLoader::Instance().ReleaseAllPopups();
     };
     coverBg().Setup([self] { if (self) self->ShowHome(); }, {});
     coverBg().StartCover("", true, true);

@@ -1,6 +1,7 @@
 #include "app/scenes/scene_controller.h"
 
 #include "app/neighbours.h"
+#include "app/popups/popup_base.h"
 #include "app/scenes/cover_loading_popup.h"
 #include "app/scenes/play_scene_manager.h"
 #include "data/config/game_config_service.h"
@@ -64,6 +65,7 @@ Task SceneController::Restart() {
     co_await Until(isDone);
     LoadPlaySceneFromLoading();
     PopupShowing = 0;
+    PopupBase::IsShowingPopup = false;
 }
 
 // --- LoadingSceneManager ----------------------------------------------------------------------------

@@ -73,7 +73,7 @@ Task CountDownTimeTMPController::Count() {
     }
     if (playSoundCountdown) StopCountdownFinish();
     SetTimeTMP(0);
-    if (timeTMP) timeTMP->text = Localized("0_Shared/FINISHED");
+    if (timeTMP) timeTMP->text = Localized("0_Shared/FINISHED", "Finished");
     if (auto complete = std::exchange(onCompleteAction, {})) complete();
     if (auto complete = onAutoCompleteAction) complete();
 }

@@ -1,5 +1,6 @@
 #include "data/config/game_config_service.h"
 
+#include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
 #include "data/ids/data_service.h"
 #include "data/save/data_manager.h"
@@ -71,42 +72,15 @@ StarConfigPair GetStarPair(float timeLeftPercent) {
 
 // --- Boosters
 
-namespace {
-using Durations = std::map<Booster_PowerUp_Type, int>;
-
-std::shared_ptr<const Durations> ReadDurations() {
-    using enum Booster_PowerUp_Type;
-    Durations seconds = {{SizeUp, 10}, {Magnet, 10}, {Compass, 15}, {Freeze, 10}, {SpeedUp, 10}};
+std::optional<int> BoosterDuration(Booster_PowerUp_Type type) {
+    if (!ItemConfig::IsBoosterInGame(RewardItemType(type))) return std::nullopt;
+    int seconds = type == Booster_PowerUp_Type::Compass ? 15 : 10;
     for (std::string_view piece : SplitFilled(Config().BOOSTER_DURATION_CONFIG, ',')) {
         const auto parts = SplitFilled(piece, ':');
-        if (parts.size() < 2) continue;
-        const auto type = ParseEnum<Booster_PowerUp_Type>(Trim(parts[0]));
-        const int duration = ParseInt(parts[1]).value_or(0);
-        if (type && seconds.contains(*type) && duration > 0) seconds[*type] = duration;
+        const int wanted = parts.size() >= 2 ? ParseInt(parts[1]).value_or(0) : 0;
+        if (wanted > 0 && Trim(parts[0]) == NameOf(type)) seconds = wanted;
     }
-    return std::make_shared<Durations>(std::move(seconds));
-}
-
-// Read once, and once more when this run's first configuration arrives (on a worker).
-std::atomic<std::shared_ptr<const Durations>> durations;
-
-std::shared_ptr<const Durations> BoosterDurations() {
-    if (auto known = durations.load()) return known;
-    durations = ReadDurations();
-    if (!OrlekConfig::GetConfigSuccess()) {
-        static std::uint64_t listener = OrlekConfig::OnGetDataSuccess().Add([] {
-            OrlekConfig::OnGetDataSuccess().Remove(listener);
-            durations = ReadDurations();
-        });
-    }
-    return durations;
-}
-}  // namespace
-
-std::optional<int> BoosterDuration(Booster_PowerUp_Type type) {
-    const auto known = BoosterDurations();
-    const auto found = known->find(type);
-    return found == known->end() ? std::nullopt : std::optional(found->second);
+    return seconds;
 }
 
 int GetBoosterSellNum() { return ParseInt(Split(Config().BOOSTER_NUM_PRICE, '_')[0]).value_or(3); }

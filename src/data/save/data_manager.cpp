@@ -48,8 +48,9 @@ void DataManager::OnStart() {
 
 Task DataManager::NoteFirstLogin() {
     co_await Until([] { return SystemRealTime::GetServerTimeSuccess(); });
-    LoginAndSessionData().firstLogin =
-        DateTimeExtension::UtcDateTimeToMilSecond(SystemRealTime::DateTimeUtcNow());
+    std::int64_t& firstLogin = LoginAndSessionData().firstLogin;
+    if (firstLogin <= 0)  // a server copy that came meanwhile knows an earlier one
+        firstLogin = DateTimeExtension::UtcDateTimeToMilSecond(SystemRealTime::DateTimeUtcNow());
 }
 
 Task DataManager::PushAfterLogin() {
@@ -164,6 +165,7 @@ std::int64_t DataManager::ConvertLiveStringDataToUtcLong(const std::string& date
 
 void DataManager::UpdateAllDataFromServer(const talmo::ClientData& copy) {
     if (!copy.HoldsPlayer()) return Log::Error("The server sent a record without a player; it is ignored");
+    StoreLiveValues();  // parts that the copy lacks stay as they are
     record_.gameData = copy.gameData;
     record_.sequence = copy.sequence;
     record_.userData = copy.userData;
@@ -189,9 +191,13 @@ void DataManager::UpdateGameDataFromServer(int sequence, std::shared_ptr<GameDat
 }
 
 void DataManager::StartNewAccount(int code, std::string token) {
-    record_ = DataNewUser();
-    record_.userData->token = std::move(token);
-    record_.userData->code = code;
+    const std::shared_ptr<UserData> before = std::exchange(record_.userData, DataNewUser().userData);
+    UserData& user = *record_.userData;
+    user.code = code;
+    user.token = std::move(token);
+    user.displayName = before->displayName;
+    user.avatar_frame = before->avatar_frame;
+    record_.sequence = 0;
 }
 
 void DataManager::RestartGameNow() {

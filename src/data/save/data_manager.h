@@ -34,7 +34,7 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     // is no record of a player and is ignored.
     void UpdateAllDataFromServer(const talmo::ClientData& copy);
     void UpdateGameDataFromServer(int sequence, std::shared_ptr<GameData> gameData);
-    // A fresh record for a new account, not saved yet. Level, coins, boosters and running events stay.
+    // A fresh identity, not saved yet. What the player earned before, perhaps offline, stays his.
     void StartNewAccount(int code, std::string token);
     void RestartGameNow();
     bool IsDataEmpty();
@@ -90,7 +90,7 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     std::vector<int>& AdsRecommend() { return record_.gameData->adsRecommend; }
     std::vector<ProductPurchase>& ProductPurchases() { return record_.gameData->productPurchased; }
     talmo::QuorellPassData& QuorellPassData() { return record_.gameData->quorellPassData; }
-    std::shared_ptr<talmo::WeekendLoopPackData>& WeekendLoopPackData() {  // null before the first sale
+    std::shared_ptr<talmo::WeekendLoopPackData>& WeekendLoopPackData() {  // null or all zeros before the first sale
         return record_.gameData->weekendLoopPackData;
     }
     std::int64_t& SuperOfferEndTime() { return record_.gameData->superOfferEndTime; }

@@ -2,9 +2,8 @@
 #include "data/config/game_config_service.h"
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
-#include "foundation/text/split.h"
 #include "data/wallet/constant.h"
-#include "foundation/text/any_text.h"
+#include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
 
 namespace talmo {

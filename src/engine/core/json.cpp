@@ -24,14 +24,22 @@ public:
 
     bool Null() { return Put(Value()); }
     bool Bool(bool value) { return Put(value); }
-    bool Int(int value) { return Put(value); }
-    bool Uint(unsigned value) { return Put(std::int64_t(value)); }
-    bool Int64(std::int64_t value) { return Put(value); }
-    bool Uint64(std::uint64_t value) {
-        return value <= std::uint64_t(INT64_MAX) ? Put(std::int64_t(value)) : Put(double(value));
+    // The library's own conversion reads foreign memory for exponents such as 3E-354000000, so it is left out.
+    bool RawNumber(const char* text, rapidjson::SizeType length, bool) {
+        const char* end = text + length;
+        std::int64_t whole = 0;
+        if (auto read = std::from_chars(text, end, whole); read.ec == std::errc() && read.ptr == end) return Put(whole);
+        double number = 0;
+        if (std::from_chars(text, end, number).ec == std::errc()) return Put(number);
+        number = std::strtod(std::string(text, length).c_str(), nullptr);  // too small or too big
+        if (std::isinf(number)) return Refuse("Number too big to be stored in double.");
+        return Put(number);
     }
-    bool Double(double value) { return Put(value); }
-    bool RawNumber(const char*, rapidjson::SizeType, bool) { return false; }
+    bool Int(int) { return false; }  // all numbers come raw
+    bool Uint(unsigned) { return false; }
+    bool Int64(std::int64_t) { return false; }
+    bool Uint64(std::uint64_t) { return false; }
+    bool Double(double) { return false; }
     bool String(const char* text, rapidjson::SizeType length, bool) { return Put(std::string(text, length)); }
     bool Key(const char* text, rapidjson::SizeType length, bool) {
         key_.assign(text, length);
@@ -42,7 +50,13 @@ public:
     bool EndObject(rapidjson::SizeType) { return Close(); }
     bool EndArray(rapidjson::SizeType) { return Close(); }
 
+    const char* refusal = "";  // why a handler said no
+
 private:
+    bool Refuse(const char* why) {
+        refusal = why;
+        return false;
+    }
     Value& Place(Value value) {
         if (open_.empty()) return root_ = std::move(value);
         Value& parent = *open_.back();
@@ -57,7 +71,7 @@ private:
         return true;
     }
     bool Open(Value container) {
-        if (open_.size() >= kMaxDepth) return false;
+        if (open_.size() >= kMaxDepth) return Refuse("The text is nested too deeply");
         // Stable while it is open: its parent only grows after it has been closed.
         open_.push_back(&Place(std::move(container)));
         return true;
@@ -217,6 +231,23 @@ JsonError ReadInto(const Type& type, void* at, const Value& value, const JsonOpt
 
 // --- Writing --------------------------------------------------------------------------------------
 
+// The reader refuses a text with a broken letter, and whatever is saved must be readable again: a name that was
+// cut in the middle of a letter must not cost the player's whole record.
+std::string_view WholeLetters(std::string_view text, std::string& repaired) {
+    if (std::all_of(text.begin(), text.end(), [](unsigned char byte) { return byte < 0x80; })) return text;
+    struct Nowhere {
+        void Put(char) {}
+    } nowhere;
+    while (!text.empty()) {
+        rapidjson::MemoryStream rest(text.data(), text.size());
+        const bool isWhole = rapidjson::UTF8<>::Validate(rest, nowhere);
+        const std::size_t size = isWhole ? rest.Tell() : 1;
+        repaired += isWhole ? text.substr(0, size) : "\uFFFD";
+        text.remove_prefix(size);
+    }
+    return repaired;
+}
+
 template <class Writer>
 class RecordWriter {
 public:
@@ -306,8 +337,16 @@ private:
         --invented_;
     }
 
-    void Key(std::string_view key) { out_.Key(key.data(), key.size()); }
-    void String(const std::string& text) { out_.String(text.data(), text.size()); }
+    void Key(std::string_view key) {
+        std::string repaired;
+        key = WholeLetters(key, repaired);
+        out_.Key(key.data(), key.size());
+    }
+    void String(std::string_view text) {
+        std::string repaired;
+        text = WholeLetters(text, repaired);
+        out_.String(text.data(), text.size());
+    }
 
     template <class T>
     void Number(T value) {
@@ -363,12 +402,12 @@ JsonError Parse(std::string_view text, Value& into) {
     rapidjson::Reader reader;
     Value parsed;
     TreeBuilder builder(parsed);
-    constexpr unsigned kFlags = rapidjson::kParseIterativeFlag | rapidjson::kParseFullPrecisionFlag |
+    constexpr unsigned kFlags = rapidjson::kParseIterativeFlag | rapidjson::kParseNumbersAsStringsFlag |
                                 rapidjson::kParseValidateEncodingFlag;
     rapidjson::ParseResult result = reader.Parse<kFlags>(stream, builder);
     if (result.IsError()) {
         const char* message = result.Code() == rapidjson::kParseErrorTermination
-                                  ? "The text is nested too deeply"
+                                  ? builder.refusal
                                   : rapidjson::GetParseError_En(result.Code());
         return {message, result.Offset()};
     }

@@ -64,7 +64,7 @@ void Animator::OnUpdate() {
     time_ += (realTime ? Time::UnscaledDelta() : Time::Delta()) * speed;
     Apply();
     if (speed > 0) RaiseEvents(from, time_);
-    if (current_ != clip || clip->loop || clip->next.empty() || time_ < clip->length) return;
+    if (current_ != clip || clip->loop || clip->next.empty() || time_ <= clip->length) return;
     Enter(*Set().clips.Find(clip->next), time_ - clip->length);
 }
 

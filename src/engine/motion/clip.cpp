@@ -3,7 +3,9 @@
 #include <charconv>
 
 #include "engine/core/content.h"
+#include "engine/core/files.h"
 #include "engine/core/log.h"
+#include "engine/motion/animator.h"
 
 namespace talmo {
 namespace {
@@ -48,6 +50,13 @@ void Clip::Finish() {
     std::stable_sort(eventsInOrder.begin(), eventsInOrder.end(),
                      [](const Event& a, const Event& b) { return a.time < b.time; });
 }
+
+bool ClipSetNames::Has(std::string_view name) {
+    std::error_code unreadable;
+    return std::filesystem::exists(Files::ContentFolder() / "motion" / (std::string(name) + ".yaml"), unreadable);
+}
+
+static const ContentKind motions("motion/", [](const std::string& name) { ClipSet::Get(name); });
 
 std::shared_ptr<const ClipSet> ClipSet::Get(const std::string& name) {
     static std::unordered_map<std::string, std::shared_ptr<const ClipSet>> sets;

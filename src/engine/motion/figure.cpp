@@ -210,7 +210,8 @@ GameObject* Figure::Part(std::string_view name) {
 
 void Figure::Advance(float seconds) {
     State& state = Ready();
-    std::vector<std::function<void()>> completed;  // called last: they may play something else
+    OneShotList completed;  // called last: they may play something else, or destroy the figure
+    Ref<Figure> self(this);
     for (auto& [number, track] : state.tracks) {
         for (float left = seconds; track.now;) {
             FigureTrack& now = *track.now;
@@ -222,8 +223,12 @@ void Figure::Advance(float seconds) {
             if (!isOver) now.over = false;
             if (!isOver || (now.over && track.queue.empty())) break;
             left = now.speed != 0 ? std::abs((time - now.time) / now.speed) : 0;
-            if (now.onComplete) completed.push_back(now.onComplete);
-            completed.push_back([this, name = now.animation] { onComplete.RaiseGuarded(name); });
+            completed.Add([self, call = now.onComplete] {
+                if (self && call) call();
+            });
+            completed.Add([self, name = now.animation] {
+                if (self) self->onComplete.RaiseGuarded(name);
+            });
             if (!track.queue.empty()) {
                 track.now = std::move(track.queue.front());
                 track.queue.pop_front();
@@ -236,9 +241,7 @@ void Figure::Advance(float seconds) {
         }
     }
     state.Show(*this);
-    Ref<Figure> self(this);
-    for (const auto& call : completed)
-        if (self) call();
+    completed.Run();
 }
 
 void Figure::OnEnable() {

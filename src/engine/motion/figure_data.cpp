@@ -3,6 +3,8 @@
 #include <charconv>
 
 #include "engine/core/content.h"
+#include "engine/core/files.h"
+#include "engine/motion/figure.h"
 
 namespace talmo {
 namespace {
@@ -73,6 +75,11 @@ std::size_t FigureData::PartIndex(std::string_view name) const {
     std::size_t index = 0;
     while (index < parts.Count() && parts.Entries()[index].first != name) ++index;
     return index;
+}
+
+bool FigureNames::Has(std::string_view name) {
+    std::error_code unreadable;
+    return std::filesystem::exists(Files::ContentFolder() / "figures" / (std::string(name) + ".yaml"), unreadable);
 }
 
 static const ContentKind figures("figures/", [](const std::string& name) { FigureData::Get(name); });

@@ -13,7 +13,7 @@ namespace talmo {
 namespace {
 
 std::vector<std::shared_ptr<Tween::Node>>& Running() {
-    static std::vector<std::shared_ptr<Tween::Node>> running;
+    static auto& running = *new std::vector<std::shared_ptr<Tween::Node>>;  // objects may end theirs while the app ends
     return running;
 }
 
@@ -29,7 +29,7 @@ void UpdateAll() {
     std::erase_if(running, [](const auto& node) {
         if (node->isPart) return true;
         if (!node->HasEnded()) return false;
-        node->ReleaseCallbacks();
+        node->Release();
         return true;
     });
 }
@@ -84,8 +84,9 @@ Tween AlongAxis(TweenTarget target, Axis axis, float to, float duration) {
 
 }  // namespace
 
-TweenTarget::TweenTarget(GameObject* object) : object_(object) {}
-TweenTarget::TweenTarget(const Component* component) : object_(component ? &component->Owner() : nullptr) {}
+TweenTarget::TweenTarget(GameObject* object) : object_(object), owner_(object ? object->Id() : ObjectId{}) {}
+TweenTarget::TweenTarget(const Component* component)
+    : object_(component ? &component->Owner() : nullptr), owner_(component ? component->Id() : ObjectId{}) {}
 
 Tween::Tween(std::shared_ptr<Node> node) : node_(std::move(node)) {
     node_->madeInFrame = Time::Frame();
@@ -233,7 +234,7 @@ Tween& Tween::SetSpeed(float factor) {
     return With([=](Node& node) { node.speed = factor; });
 }
 Tween& Tween::SetTarget(TweenTarget target) {
-    return With([&](Node& node) { node.target = target.Object(), node.hasTarget = true; });
+    return With([&](Node& node) { node.target = target; });
 }
 Tween& Tween::OnStart(std::function<void()> call) {
     return With([&](Node& node) { node.onStart = std::move(call); });

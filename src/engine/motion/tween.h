@@ -32,7 +32,7 @@ class Material;
 class SequenceNode;
 struct Anchors;
 
-// The object that a motion moves and ends with: an object, or the one that a component sits on.
+// What a motion moves and ends with: an object, or a component. KillAll finds the latter on its object.
 class TweenTarget {
 public:
     TweenTarget(std::nullptr_t) {}
@@ -43,9 +43,11 @@ public:
     template <class T> TweenTarget(const Ref<T>& ref) : TweenTarget(ref.Get()) {}
 
     const Ref<GameObject>& Object() const { return object_; }
+    bool IsAlive() const { return talmo::Object::IsAlive(owner_); }
 
 private:
     Ref<GameObject> object_;
+    ObjectId owner_;  // the component's own, where one was given
 };
 
 enum class Axis { X, Y, Z };

@@ -18,6 +18,7 @@ void Tween::Node::MoveTo(double position) {
     double total = Total();
     position_ = std::clamp(position, 0.0, total);
     if (position_ < delay) {
+        complete_ = false;
         if (begun_) Guarded([this] { Travel(0, kBeforeStart); });
         return;
     }
@@ -39,16 +40,13 @@ void Tween::Node::MoveTo(double position) {
 }
 
 void Tween::Node::Finish() {
-    double total = Total();
-    if (std::isinf(total)) {
-        double round = Round();
-        total = std::isinf(round) ? position_
-                                  : delay + (std::floor(std::max(position_ - delay, 0.0) / round) + 1) * round;
-        MoveTo(total);
-        if (!HasEnded()) Guarded(onComplete);
-    } else {
-        MoveTo(total);
+    const double round = Round();
+    if (std::isinf(round)) {  // holds a part that loops forever
+        Guarded(onComplete);
+        return;
     }
+    if (loops < 0 && round > 0) loops = int(std::max(position_ - delay, 0.0) / round) + 1;
+    MoveTo(Total());
 }
 
 void Tween::Node::Stop() {
@@ -58,7 +56,7 @@ void Tween::Node::Stop() {
 }
 
 bool Tween::Node::HasEnded() {
-    if (!ended_ && hasTarget && !target) ended_ = true;
+    if (target && !target->IsAlive()) ended_ = true;
     return ended_;
 }
 
@@ -75,13 +73,16 @@ void Tween::Node::Forget() {
 }
 
 int Tween::Node::StopAll(const GameObject* wanted, bool complete) {
-    if (HasEnded() || (wanted && target.Get() != wanted)) return 0;
+    if (HasEnded() || (wanted && !(target && target->Object() == wanted))) return 0;
     if (complete) Finish();
     Stop();
     return 1;
 }
 
-void Tween::Node::ReleaseCallbacks() { onStart = onUpdate = onComplete = onKill = nullptr; }
+void Tween::Node::Release() {
+    ended_ = true;
+    onStart = onUpdate = onComplete = onKill = nullptr;
+}
 
 double Tween::Node::Share(int round, double time) const {
     double length = Round();
@@ -111,6 +112,18 @@ void NumberNode::Travel(int round, double time) {
     Packed value;
     for (std::size_t i = 0; i < value.size(); ++i) value[i] = start_[i] + way_[i] * share;
     set_(value);
+}
+
+void NumberNode::Release() {
+    Node::Release();
+    get_ = nullptr;
+    set_ = nullptr;
+}
+
+void ShareNode::Release() {
+    Node::Release();
+    begin_ = nullptr;
+    show_ = nullptr;
 }
 
 void SequenceNode::Add(double at, std::shared_ptr<Node> part) {
@@ -222,11 +235,18 @@ int SequenceNode::StopAll(const GameObject* wanted, bool complete) {
     return count;
 }
 
-void SequenceNode::ReleaseCallbacks() {
-    Node::ReleaseCallbacks();
+void SequenceNode::Stop() {
+    if (HasEnded()) return;
+    Node::Stop();
+    for (std::size_t i = 0; i < items_.size(); ++i)
+        if (auto part = items_[i].part) part->Stop();
+}
+
+void SequenceNode::Release() {
+    Node::Release();
     for (Item& item : items_) {
         item.call = nullptr;
-        if (item.part) item.part->ReleaseCallbacks();
+        if (item.part) item.part->Release();
     }
 }
 

@@ -13,12 +13,12 @@ public:
     double Total() const;
     void MoveTo(double position);   // forward or back, with the callbacks that come due
     void Finish();                  // to its end; one that loops forever ends its present round
-    void Stop();                    // no more moves
+    virtual void Stop();            // no more moves
     bool HasEnded();                // also notices that its object is gone
     virtual void Rewind();          // shows the start again, without callbacks
     virtual void Forget();          // the next move begins anew, from wherever things stand then
     virtual int StopAll(const GameObject* target, bool complete);  // null: every one
-    virtual void ReleaseCallbacks();
+    virtual void Release();         // ends it without a word and lets go of all that its calls hold
 
     double Position() const { return position_; }
     bool IsComplete() const { return complete_; }
@@ -32,8 +32,7 @@ public:
     bool paused = false;
     bool isPart = false;            // its sequence moves it
     float speed = 1;
-    Ref<GameObject> target;
-    bool hasTarget = false;
+    std::optional<TweenTarget> target;
     std::int64_t madeInFrame = 0;
     std::function<void()> onStart, onUpdate, onComplete, onKill;
 
@@ -65,6 +64,7 @@ protected:
     double Round() const override { return duration_; }
     void Begin() override;
     void Travel(int round, double time) override;
+    void Release() override;
 
 private:
     std::function<Packed()> get_;
@@ -85,6 +85,7 @@ protected:
         if (begin_) begin_(relative);
     }
     void Travel(int round, double time) override { show_(float(Share(round, time))); }
+    void Release() override;
 
 private:
     std::function<void(bool)> begin_;
@@ -103,7 +104,8 @@ public:
     void Rewind() override;
     void Forget() override;
     int StopAll(const GameObject* target, bool complete) override;
-    void ReleaseCallbacks() override;
+    void Stop() override;
+    void Release() override;
 
 protected:
     double Round() const override { return Length(); }

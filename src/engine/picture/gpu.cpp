@@ -1,21 +1,13 @@
-#include "engine/picture/gpu.h"
-
 #include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
 
-#include <map>
-#include <sstream>
 #include <stdexcept>
 
-#include "engine/core/files.h"
-#include "engine/core/log.h"
-#include "engine/core/content.h"
+#include "engine/picture/gpu_state.h"
 
 namespace talmo {
 
 namespace {
-constexpr int kSamples = 4;
-
 int SizeOf(Element element) {
     switch (element) {
         case Element::Float1: return 4;
@@ -43,54 +35,6 @@ void PointTo(const VertexLayout& layout, int stride, int firstLocation, std::siz
 }
 }  // namespace
 
-// What the driver was last told, so that it is told only what changes.
-struct GpuState {
-    SDL_Window* window = nullptr;
-    SDL_GLContext context = nullptr;
-    bool visible = false;
-    bool skipDriver = false;
-    int drawCalls = 0;
-    RenderTarget* target = nullptr;
-    RectArea viewport;
-    std::map<std::string, std::unique_ptr<Shader>, std::less<>> shaders;
-
-    unsigned program = 0, array = 0;
-    unsigned units[8] = {};
-    DrawState state;
-    bool known = false;  // whether `state` is what the driver has
-
-    void Open(const char* title, int width, int height, bool show);
-    void EnsureOpen() {
-        if (!context) Open("", 16, 16, false);
-    }
-    void BindTexture(int unit, const Texture& texture) {
-        if (units[unit] == texture.id_ && !texture.mipmapsStale_) return;
-        glActiveTexture(GL_TEXTURE0 + unit);
-        glBindTexture(GL_TEXTURE_2D, texture.id_);
-        units[unit] = texture.id_;
-        if (std::exchange(texture.mipmapsStale_, false)) glGenerateMipmap(GL_TEXTURE_2D);
-    }
-    void EditTexture(unsigned texture) {  // on the first unit
-        glActiveTexture(GL_TEXTURE0);
-        glBindTexture(GL_TEXTURE_2D, units[0] = texture);
-    }
-    void BindArray(unsigned newArray) {
-        if (array != newArray) glBindVertexArray(array = newArray);
-    }
-    void Forget(unsigned texture) {
-        for (unsigned& unit : units)
-            if (unit == texture) unit = 0;
-    }
-    void Apply(const DrawState& wanted);
-    void Draw(const Geometry& geometry, Shader& shader, const DrawState& state, int first, int count,
-              const Instances& instances);
-    void Bind(RenderTarget* target);
-    void Present(RenderTarget& picture);
-};
-
-// Never destroyed, since the driver's own end may come first.
-static GpuState& gpu = *new GpuState;
-
 void GpuState::Open(const char* title, int width, int height, bool show) {
     if (!show) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
@@ -108,6 +52,25 @@ void GpuState::Open(const char* title, int width, int height, bool show) {
     if (show) SDL_GL_SetSwapInterval(1);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
+}
+
+void GpuState::BindTexture(int unit, const Texture& texture) {
+    if (units[unit] == texture.id_ && !texture.mipmapsStale_) return;
+    glActiveTexture(GL_TEXTURE0 + unit);
+    glBindTexture(GL_TEXTURE_2D, units[unit] = texture.id_);
+    if (std::exchange(texture.mipmapsStale_, false)) glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+void GpuState::BindArray(unsigned newArray) {
+    if (array != newArray) glBindVertexArray(array = newArray);
+}
+
+void GpuState::Forget(const Texture& texture) {
+    for (unsigned& unit : units)
+        if (unit == texture.id_) unit = 0;
+    for (auto& [name, shader] : shaders)
+        for (Shader::Uniform& uniform : shader->uniforms_)
+            if (uniform.texture == &texture) uniform.texture = nullptr;
 }
 
 void GpuState::Apply(const DrawState& wanted) {
@@ -193,228 +156,6 @@ void GpuState::Present(RenderTarget& picture) {
     Bind(target);
 }
 
-// --- Texture
-
-Texture::Texture(int width, int height, TextureOptions options, const void* pixels)
-    : width_(width), height_(height), options_(options) {
-    gpu.EnsureOpen();
-    glGenTextures(1, &id_);
-    gpu.EditTexture(id_);
-    const TextureFormat format = options.format;
-    GLenum inner = format == TextureFormat::Color ? GL_RGBA8 : format == TextureFormat::Single ? GL_R8 : GL_DEPTH_COMPONENT24;
-    GLenum outer = format == TextureFormat::Color ? GL_RGBA : format == TextureFormat::Single ? GL_RED : GL_DEPTH_COMPONENT;
-    glTexImage2D(GL_TEXTURE_2D, 0, GLint(inner), width, height, 0, outer,
-                 format == TextureFormat::Depth ? GL_UNSIGNED_INT : GL_UNSIGNED_BYTE, pixels);
-    const GLint wrap = options.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    const GLint smooth = options.sharp ? GL_NEAREST : GL_LINEAR;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, options.mipmaps ? GL_LINEAR_MIPMAP_LINEAR : smooth);
-    if (format == TextureFormat::Depth) {  // compared when read, which gives soft shadow edges for free
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
-    }
-    if (options.mipmaps) glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, options.smallestMipmap);
-    mipmapsStale_ = options.mipmaps;
-}
-
-Texture::Texture(const Pixels& pixels, TextureOptions options)
-    : Texture(pixels.width, pixels.height, options, pixels.rgba.data()) {}
-
-Texture::~Texture() {
-    if (!gpu.context) return;
-    gpu.Forget(id_);
-    glDeleteTextures(1, &id_);
-}
-
-void Texture::Update(int x, int y, int width, int height, const void* pixels) {
-    if (width <= 0 || height <= 0) return;
-    gpu.EditTexture(id_);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, options_.format == TextureFormat::Color ? GL_RGBA : GL_RED,
-                    GL_UNSIGNED_BYTE, pixels);
-    mipmapsStale_ = options_.mipmaps;
-}
-
-// --- RenderTarget
-
-RenderTarget::RenderTarget(int width, int height, Kind kind)
-    : texture_(width, height, {.format = kind == Kind::Color ? TextureFormat::Color : TextureFormat::Depth}) {
-    auto storage = [&](unsigned& buffer, GLenum format, GLenum place) {
-        glGenRenderbuffers(1, &buffer);
-        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, kSamples, format, width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
-    };
-    glGenFramebuffers(1, &frame_);
-    glBindFramebuffer(GL_FRAMEBUFFER, frame_);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, kind == Kind::Color ? GL_COLOR_ATTACHMENT0 : GL_DEPTH_ATTACHMENT,
-                           GL_TEXTURE_2D, texture_.id_, 0);
-    if (kind == Kind::Color) {
-        glGenFramebuffers(1, &smoothFrame_);
-        glBindFramebuffer(GL_FRAMEBUFFER, smoothFrame_);
-        storage(color_, GL_RGBA8, GL_COLOR_ATTACHMENT0);
-        storage(depth_, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
-    }
-    const bool complete = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
-    gpu.Bind(gpu.target);
-    if (!complete) throw std::runtime_error("The graphics driver refuses a drawing target");
-}
-
-RenderTarget::~RenderTarget() {
-    if (gpu.target == this) gpu.target = nullptr;
-    if (!gpu.context) return;
-    glDeleteFramebuffers(1, &frame_);
-    if (smoothFrame_) glDeleteFramebuffers(1, &smoothFrame_);
-    if (color_) glDeleteRenderbuffers(1, &color_);
-    if (depth_) glDeleteRenderbuffers(1, &depth_);
-}
-
-void RenderTarget::Finish() {
-    if (!smoothFrame_) return;
-    gpu.Apply({});  // a scissor would cut the copy
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, smoothFrame_);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frame_);
-    glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    gpu.Bind(gpu.target);
-}
-
-Pixels RenderTarget::ReadPixels() {
-    Finish();
-    Pixels pixels(Width(), Height());
-    glBindFramebuffer(GL_FRAMEBUFFER, frame_);
-    glReadPixels(0, 0, Width(), Height(), GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
-    gpu.Bind(gpu.target);
-    for (int y = 0; y < Height() / 2; ++y)
-        std::swap_ranges(pixels.At(0, y), pixels.At(0, y) + std::size_t(Width()) * 4, pixels.At(0, Height() - 1 - y));
-    return pixels;
-}
-
-// --- Shader
-
-namespace {
-std::string WithIncludes(const std::filesystem::path& file, int source, std::vector<std::string>& sources) {
-    auto text = Files::Read(file);
-    if (!text) throw ContentError("No shader " + file.string());
-    sources.push_back(file.string());
-    std::istringstream lines(*text);
-    std::string out = "#line 1 " + std::to_string(source) + "\n", line;
-    for (int number = 1; std::getline(lines, line); ++number) {
-        if (!line.starts_with("#include \"")) {
-            out += line + "\n";
-            continue;
-        }
-        std::string name = line.substr(10, line.find('"', 10) - 10);
-        out += WithIncludes(file.parent_path() / name, int(sources.size()), sources);
-        out += "#line " + std::to_string(number + 1) + " " + std::to_string(source) + "\n";
-    }
-    return out;
-}
-
-unsigned Compile(GLenum stage, const std::string& body, const std::vector<std::string>& sources) {
-    const bool vertex = stage == GL_VERTEX_SHADER;
-    std::string text = std::string("#version 300 es\nprecision highp float;\nprecision highp int;\n"
-                                   "precision highp sampler2DShadow;\n") +
-                       (vertex ? "#define VERTEX\n#define between out\n" : "#define FRAGMENT\n#define between in\n") + body;
-    const char* start = text.c_str();
-    unsigned shader = glCreateShader(stage);
-    glShaderSource(shader, 1, &start, nullptr);
-    glCompileShader(shader);
-    GLint fine = 0;
-    glGetShaderiv(shader, GL_COMPILE_STATUS, &fine);
-    if (fine) return shader;
-    char log[4000] = "";
-    glGetShaderInfoLog(shader, sizeof log, nullptr, log);
-    glDeleteShader(shader);
-    std::string message = "Shader does not compile (source:line):";
-    for (std::size_t i = 0; i < sources.size(); ++i) message += "\n  " + std::to_string(i) + " is " + sources[i];
-    throw ContentError(message + "\n" + log);
-}
-}  // namespace
-
-Shader& Shader::Get(std::string_view name) {
-    auto found = gpu.shaders.find(name);
-    if (found == gpu.shaders.end())
-        found = gpu.shaders.emplace(std::string(name), std::unique_ptr<Shader>(new Shader(name))).first;
-    return *found->second;
-}
-
-Shader::Shader(std::string_view name) {
-    gpu.EnsureOpen();
-    std::vector<std::string> sources;
-    const std::string body =
-        WithIncludes(Files::ContentFolder() / "shaders" / (std::string(name) + ".glsl"), 0, sources);
-    unsigned vertex = Compile(GL_VERTEX_SHADER, body, sources);
-    unsigned fragment = Compile(GL_FRAGMENT_SHADER, body, sources);
-    id_ = glCreateProgram();
-    glAttachShader(id_, vertex);
-    glAttachShader(id_, fragment);
-    glLinkProgram(id_);
-    glDeleteShader(vertex);
-    glDeleteShader(fragment);
-    GLint fine = 0, count = 0;
-    glGetProgramiv(id_, GL_LINK_STATUS, &fine);
-    if (!fine) {
-        char log[4000] = "";
-        glGetProgramInfoLog(id_, sizeof log, nullptr, log);
-        throw ContentError("Shader " + sources.front() + ": " + log);
-    }
-    glUseProgram(gpu.program = id_);
-    glGetProgramiv(id_, GL_ACTIVE_UNIFORMS, &count);
-    for (int i = 0, unit = 0; i < count; ++i) {
-        char text[200];
-        GLint size = 0;
-        GLenum type = 0;
-        glGetActiveUniform(id_, unsigned(i), sizeof text, nullptr, &size, &type, text);
-        std::string uniform = text;
-        if (uniform.ends_with("[0]")) uniform.resize(uniform.size() - 3);
-        const int location = glGetUniformLocation(id_, text);
-        const bool isTexture = type == GL_SAMPLER_2D || type == GL_SAMPLER_2D_SHADOW;
-        if (isTexture) glUniform1i(location, unit);
-        uniforms_.push_back({std::move(uniform), location, isTexture ? unit++ : -1});
-    }
-}
-
-Shader::~Shader() {
-    if (gpu.context && id_) glDeleteProgram(id_);
-}
-
-Shader::Uniform* Shader::Use(std::string_view name) {
-    if (gpu.skipDriver) return nullptr;
-    for (Uniform& uniform : uniforms_) {
-        if (uniform.name != name) continue;
-        if (gpu.program != id_) glUseProgram(gpu.program = id_);
-        return &uniform;
-    }
-    return nullptr;
-}
-
-void Shader::Set(std::string_view name, float value) {
-    if (Uniform* uniform = Use(name)) glUniform1f(uniform->location, value);
-}
-void Shader::Set(std::string_view name, int value) {
-    if (Uniform* uniform = Use(name)) glUniform1i(uniform->location, value);
-}
-void Shader::Set(std::string_view name, Vec2 value) {
-    if (Uniform* uniform = Use(name)) glUniform2fv(uniform->location, 1, &value.x);
-}
-void Shader::Set(std::string_view name, Vec3 value) {
-    if (Uniform* uniform = Use(name)) glUniform3fv(uniform->location, 1, &value.x);
-}
-void Shader::Set(std::string_view name, Vec4 value) {
-    if (Uniform* uniform = Use(name)) glUniform4fv(uniform->location, 1, &value.x);
-}
-void Shader::Set(std::string_view name, const Mat4& value) {
-    if (Uniform* uniform = Use(name)) glUniformMatrix4fv(uniform->location, 1, GL_FALSE, &value[0][0]);
-}
-void Shader::Set(std::string_view name, std::span<const Vec4> values) {
-    if (Uniform* uniform = Use(name); uniform && !values.empty())
-        glUniform4fv(uniform->location, GLsizei(values.size()), &values[0].x);
-}
-void Shader::Set(std::string_view name, const Texture& texture) {
-    if (Uniform* uniform = Use(name)) uniform->texture = &texture;
-}
-
 // --- Geometry
 
 VertexBuffer::VertexBuffer(VertexLayout layout) : layout_(std::move(layout)) {
@@ -422,9 +163,7 @@ VertexBuffer::VertexBuffer(VertexLayout layout) : layout_(std::move(layout)) {
     glGenBuffers(1, &id_);
     for (Element element : layout_) stride_ += SizeOf(element);
 }
-VertexBuffer::~VertexBuffer() {
-    if (gpu.context) glDeleteBuffers(1, &id_);
-}
+VertexBuffer::~VertexBuffer() { glDeleteBuffers(1, &id_); }
 void VertexBuffer::SetBytes(const void* data, std::size_t size) {
     if (gpu.skipDriver) return;
     glBindBuffer(GL_ARRAY_BUFFER, id_);
@@ -440,24 +179,23 @@ Geometry::Geometry(VertexLayout layout) : vertices_(std::move(layout)) {
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices_);
 }
 Geometry::~Geometry() {
-    if (!gpu.context) return;
     gpu.BindArray(0);
     glDeleteVertexArrays(1, &array_);
     glDeleteBuffers(1, &indices_);
 }
 void Geometry::SetIndices(std::span<const std::uint16_t> indices) {
-    indexCount_ = int(indices.size());
     wide_ = false;
-    if (gpu.skipDriver) return;
-    gpu.BindArray(array_);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size_bytes()), indices.data(), GL_DYNAMIC_DRAW);
+    SetIndexBytes(indices.data(), indices.size(), indices.size_bytes());
 }
 void Geometry::SetIndices(std::span<const std::uint32_t> indices) {
-    indexCount_ = int(indices.size());
     wide_ = true;
+    SetIndexBytes(indices.data(), indices.size(), indices.size_bytes());
+}
+void Geometry::SetIndexBytes(const void* indices, std::size_t count, std::size_t size) {
+    indexCount_ = int(count);
     if (gpu.skipDriver) return;
     gpu.BindArray(array_);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size_bytes()), indices.data(), GL_DYNAMIC_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(size), indices, GL_DYNAMIC_DRAW);
 }
 
 // --- Gpu
@@ -474,24 +212,13 @@ void Gpu::OpenWindow(const char* title, int width, int height) {
 }
 bool Gpu::HasWindow() { return gpu.visible; }
 
-void Gpu::Close() {
-    if (!gpu.context) return;
-    gpu.shaders.clear();
-    SDL_GL_DeleteContext(gpu.context);
-    SDL_DestroyWindow(gpu.window);
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    gpu = {};
-}
-
 Vec2 Gpu::WindowSize() {
     int width = 0, height = 0;
     if (gpu.window) SDL_GL_GetDrawableSize(gpu.window, &width, &height);
     return {width, height};
 }
 
-void Gpu::Present(RenderTarget& picture) {
-    gpu.Present(picture);
-}
+void Gpu::Present(RenderTarget& picture) { gpu.Present(picture); }
 
 TargetScope::TargetScope(RenderTarget& target) : before_(gpu.target), viewportBefore_(gpu.viewport) { gpu.Bind(&target); }
 TargetScope::~TargetScope() {

@@ -44,6 +44,7 @@ public:
 private:
     friend class RenderTarget;
     friend struct GpuState;
+    void Edit();  // on the driver's first unit
     unsigned id_ = 0;
     int width_, height_;
     TextureOptions options_;
@@ -140,6 +141,7 @@ public:
 
 private:
     friend struct GpuState;
+    void SetIndexBytes(const void* indices, std::size_t count, std::size_t size);
     VertexBuffer vertices_;
     unsigned array_ = 0, indices_ = 0;
     int indexCount_ = 0;
@@ -174,7 +176,6 @@ namespace Gpu {
 // A window, or none at all: without a call, the first texture or shader opens an off-screen context.
 void OpenWindow(const char* title, int width, int height);  // smaller, in the same shape, where the desktop is small
 bool HasWindow();
-void Close();
 Vec2 WindowSize();              // in pixels
 void Present(RenderTarget& picture);  // shows it in the window
 

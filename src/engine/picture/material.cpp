@@ -15,11 +15,8 @@ std::shared_ptr<Material::Look> NewLook(Material::Look look) {
 }
 std::map<std::string, std::shared_ptr<Material::Look>, std::less<>>& Known() {
     static auto& known = *[] {
-        const std::string file = "materials.yaml";
         auto* all = new std::map<std::string, std::shared_ptr<Material::Look>, std::less<>>;
-        const Value content = Content::Load(file);
-        for (const auto& [name, value] : content.Members())
-            (*all)[name] = NewLook(Content::Read<Material::Look>(value, file));
+        for (const auto& [name, look] : Content::Read<Dict<Material::Look>>("materials.yaml")) (*all)[name] = NewLook(look);
         return all;
     }();
     return known;

@@ -1,5 +1,6 @@
 #include "engine/picture/mesh_data.h"
 
+#include <algorithm>
 #include <fstream>
 
 namespace talmo {
@@ -33,7 +34,8 @@ bool MeshData::Load(const std::filesystem::path& file, MeshData& into) {
     Read(in, into.vertices);
     Read(in, into.indices);
     Read(in, into.partStarts);
-    return bool(in);
+    auto isVertex = [&](std::uint32_t index) { return index < into.vertices.size(); };
+    return in && std::all_of(into.indices.begin(), into.indices.end(), isVertex);
 }
 
 }  // namespace talmo

@@ -1,7 +1,5 @@
 #include "engine/picture/particles.h"
 
-#include <map>
-
 #include "engine/core/content.h"
 #include "engine/core/time.h"
 #include "engine/picture/render_queue.h"
@@ -23,24 +21,20 @@ float Chance() {
 }
 float Chance(Vec2 range) { return Lerp(range.x, range.y, Chance()); }
 
-const std::map<std::string, ParticleLook>& Effects() {
-    static const auto& known = *[] {
-        const std::string file = "effects.yaml";
-        auto* all = new std::map<std::string, ParticleLook>;
-        const Value content = Content::Load(file);
-        for (const auto& [effect, value] : content.Members()) (*all)[effect] = Content::Read<ParticleLook>(value, file);
-        return all;
-    }();
+const Dict<ParticleLook>& Effects() {
+    static const auto& known = *new auto(Content::Read<Dict<ParticleLook>>("effects.yaml"));
     return known;
 }
 const ContentKind effects("effects.yaml", [](const std::string&) { Effects(); });
 
 const ParticleLook& EffectNamed(const std::string& name) {
-    const auto found = Effects().find(name);
-    if (found == Effects().end()) throw ContentError("No effect is named \"" + name + "\" in content/effects.yaml");
-    return found->second;
+    const ParticleLook* found = Effects().Find(name);
+    if (!found) throw ContentError("No effect is named \"" + name + "\" in content/effects.yaml");
+    return *found;
 }
 }  // namespace
+
+bool EffectNames::Has(std::string_view name) { return Effects().Has(name); }
 
 ParticleLook& Particles::Look() {
     if (!look_) look_ = effect.empty() ? ParticleLook() : EffectNamed(effect);
@@ -161,7 +155,8 @@ void Particles::Collect(RenderQueue& queue) {
     static const Material& plain = *new Material(Material::Get("sprite"));
     static const Material& glow = *new Material(Material::Get("glow"));
     const Material::Look& material = *(look_->glowing ? glow : plain).operator->();
-    const Mat4 turn = glm::transpose(queue.View().view);
+    static const Mat4 ground(Vec4(1, 0, 0, 0), Vec4(0, 0, 1, 0), Vec4(0, 1, 0, 0), Vec4(0, 0, 0, 1));
+    const Mat4 turn = look_->flat ? ground : glm::transpose(queue.View().view);
     for (const Particle& particle : particles_) {
         const float angle = glm::radians(particle.angle);
         const Vec3 right = Vec3(turn[0]) * std::cos(angle) + Vec3(turn[1]) * std::sin(angle);

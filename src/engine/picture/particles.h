@@ -5,6 +5,7 @@
 //     Particles: {effect: confetti, playOnEnable: false}
 #include <vector>
 
+#include "engine/core/content_name.h"
 #include "engine/motion/curve.h"
 #include "engine/picture/renderers.h"
 
@@ -37,8 +38,14 @@ struct ParticleLook {
     FIELD(float, gravity) = 0;   // 1 is a fall as on earth, or by 2,000 units a second squared on a canvas
     FIELD(float, drag) = 0;      // share of the speed lost a second
     FIELD(bool, flutter) = false;  // turns over while it flies, as paper does
+    FIELD(bool, flat) = false;   // lies on the ground instead of facing the camera
     FIELD(Curve, sizeCurve) = Curve({{0, 1}});   // over the life, times the size
     FIELD(Curve, alphaCurve) = Curve({{0, 1}, {0.7f, 1}, {1, 0}});
+};
+
+struct EffectNames {
+    static constexpr const char* kKind = "effect";
+    static bool Has(std::string_view name);
 };
 
 struct Particle {
@@ -49,7 +56,7 @@ struct Particle {
 
 class Particles final : public Renderer {
     COMPONENT(Particles, Renderer);
-    FIELD(std::string, effect);
+    FIELD(ContentName<EffectNames>, effect);
     FIELD(bool, playOnEnable) = true;
     FIELD(bool, realTime) = false;   // goes on while the game stands still
     FIELD(bool, moveAlong) = false;  // particles follow the object; on a canvas they always do

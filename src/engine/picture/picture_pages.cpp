@@ -33,7 +33,8 @@ const Texture& Nothing() {
 std::shared_ptr<PicturePages::Entry> PicturePages::Find(std::string_view name) {
     if (auto found = entries_.find(name); found != entries_.end()) return found->second;
     auto file = Files::BakedFolder() / folder_ / (std::string(name) + ".webp");
-    if (name.empty() || !std::filesystem::exists(file)) return nullptr;
+    std::error_code unreadable;
+    if (name.empty() || name.find('/') != name.npos || !std::filesystem::exists(file, unreadable)) return nullptr;
     return entries_[std::string(name)] = std::make_shared<Entry>(Entry{file.string()});
 }
 

@@ -24,7 +24,7 @@ struct Pixels {
     // PNG, WebP or JPEG. None when it is damaged or a side is longer than kMaxSide.
     static std::optional<Pixels> Load(const std::filesystem::path& file);
     static std::optional<Pixels> Decode(std::string_view bytes);
-    static constexpr int kMaxSide = 8192;
+    static constexpr int kMaxSide = 4096;  // textures of this size work on every phone
     bool SavePng(const std::filesystem::path& file) const;
 };
 

@@ -41,7 +41,7 @@ class MeshRenderer final : public Renderer {
     void Collect(RenderQueue& queue) override;
 
 private:
-    bool owned_ = false;
+    std::uint32_t ownMaterial_ = 0;  // its id
 };
 
 ENUM(Facing, Object, Camera, Ground);  // Object: as its object is turned

@@ -134,7 +134,10 @@ const Material& MeshRenderer::MaterialOf(int part) const {
 }
 
 Material& MeshRenderer::OwnMaterial() {
-    if (!std::exchange(owned_, true)) material = MaterialOf(0).Copy();
+    if (!material || material->id != ownMaterial_) {
+        material = MaterialOf(0).Copy();
+        ownMaterial_ = material->id;
+    }
     return material;
 }
 

@@ -14,7 +14,7 @@ public:
 
     float Length() const { return score_.Length(); }
     bool Prepare();  // renders in the background; true when done
-    const std::vector<std::int16_t>& Samples() const { return samples_; }
+    std::vector<std::int16_t> TakeSamples() { return std::move(samples_); }  // once, for the device's buffer
 
     unsigned buffer = 0;  // the device's, once it has one
 

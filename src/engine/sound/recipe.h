@@ -17,8 +17,7 @@ namespace talmo {
 
 struct Instrument {
     RECORD(Instrument)
-    using Numbers = std::vector<float>;
-    FIELD(std::vector<Numbers>, partials);  // each: pitch factor, strength, seconds until it has faded
+    FIELD(std::vector<Vec3>, partials);     // each: pitch factor, strength, seconds until it has faded
     FIELD(float, attack) = 0.002f;          // seconds
     FIELD(bool, held) = false;              // partials keep their strength while the note lasts, then fade
     FIELD(float, bend) = 0;                 // half-tones above its pitch at which the note begins

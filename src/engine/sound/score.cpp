@@ -12,7 +12,7 @@ namespace {
 constexpr int kRate = Score::kRate;
 
 const Dict<Instrument>& Instruments() {
-    static const Dict<Instrument> instruments = Content::Read<Dict<Instrument>>("instruments.yaml");
+    static const auto& instruments = *new auto(Content::Read<Dict<Instrument>>("instruments.yaml"));  // workers play on
     return instruments;
 }
 
@@ -51,7 +51,7 @@ void PlayNote(const Instrument& instrument, const Note& note, float gain, float 
         float factor, strength, fade, phase;
     };
     std::vector<Partial> partials;
-    for (const auto& numbers : instrument.partials)
+    for (Vec3 numbers : instrument.partials)
         if (note.frequency * numbers[0] < kRate * 0.45f)
             partials.push_back({numbers[0], numbers[1], FadePerSample(numbers[2]), 0});
 
@@ -122,7 +122,7 @@ void AddRoom(Canvas& canvas, float share) {
 
 float Instrument::Ring() const {
     float ring = noise > 0 ? noiseTime : 0;
-    for (const auto& numbers : partials) ring = std::max(ring, numbers[2]);
+    for (Vec3 numbers : partials) ring = std::max(ring, numbers[2]);
     return ring;
 }
 

@@ -35,7 +35,7 @@ public:
     void Open() {
         if (device_) return;
         device_ = SoundDevice::Open();
-        if (device_) std::atexit([] { Get().device_.reset(); });
+        if (device_) std::atexit([] { Get().Close(); });
         else Log::Warning("There is no sound device; the game stays silent");
     }
 
@@ -45,7 +45,8 @@ public:
             Log::Warning("There is no sound \"" + std::string(name) + "\"", owner);
             return 0;
         }
-        voices_.push_back({.id = ++lastId_, .clip = clip, .how = how, .priority = priority, .owner = owner, .owned = owner != nullptr});
+        voices_.push_back({.id = ++lastId_, .clip = clip, .how = how, .priority = priority, .owner = owner,
+                           .owned = owner != nullptr});
         MakeHeard(voices_.back());
         return lastId_;
     }
@@ -102,7 +103,7 @@ public:
 private:
     void MakeHeard(Voice& voice) {
         if (!device_ || !voice.clip->Prepare()) return;
-        if (!voice.clip->buffer) voice.clip->buffer = device_->MakeBuffer(voice.clip->Samples(), Score::kRate);
+        if (!voice.clip->buffer) voice.clip->buffer = device_->MakeBuffer(voice.clip->TakeSamples(), Score::kRate);
         if (voice.how.loop && !voice.gaveWay) voice.time = 0;  // music that was still being rendered misses nothing
         voice.channel = device_->Start(voice.clip->buffer, voice.how, float(voice.time));
         if (voice.channel >= 0 || voice.gaveWay) return;
@@ -122,6 +123,11 @@ private:
         if (voice.channel >= 0) device_->Stop(voice.channel);
         voice.channel = -1;
         return true;
+    }
+
+    void Close() {
+        for (Voice& voice : voices_) Silence(voice);
+        device_.reset();
     }
 
     std::unique_ptr<SoundDevice> device_;

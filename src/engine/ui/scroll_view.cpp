@@ -117,15 +117,16 @@ void ScrollView::OnLateUpdate() {
     if (const Vec2 now = NormalizedPosition(); now != shownPosition_) {
         const bool first = shownPosition_.x < -1e8f;
         shownPosition_ = now;
-        ShowBar();
         if (!first) onChange.Raise(now);
     }
+    ShowBar();
 }
 
 void ScrollView::ShowBar() {
     if (!bar) return;
     const float view = Viewport().Area().height, whole = std::max(ContentArea().height, 1.0f);
     const float length = std::clamp(view / whole, 0.08f, 1.0f);
+    bar->Owner().SetActive(length < 1);  // there is something to scroll
     const float from = Clamp01(shownPosition_.y) * (1 - length);
     bar->SetAnchors({{bar->anchor.min.x, from}, {bar->anchor.max.x, from + length}});
 }

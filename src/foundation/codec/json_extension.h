@@ -9,12 +9,12 @@ namespace talmo {
 // Writes floating-point numbers rounded, ties to the even digit.
 class FloatRoundConverter {
 public:
-    explicit FloatRoundConverter(int decimalPlaces) : decimalPlaces_(decimalPlaces) {}
+    constexpr explicit FloatRoundConverter(int decimalPlaces) : decimalPlaces_(decimalPlaces) {}
     static constexpr bool CanRead = false;
 
     Value WriteJson(std::optional<double> value) const;
     [[noreturn]] double ReadJson(const Value& value) const;
-    operator int() const { return decimalPlaces_; }  // as JsonOptions takes it
+    constexpr operator int() const { return decimalPlaces_; }  // as JsonOptions takes it
 
 private:
     int decimalPlaces_;
@@ -23,7 +23,7 @@ private:
 namespace JsonExtension {
 // What is read replaces what a constructor set up; lists are never appended to.
 inline const JsonOptions JsonSettingsDefault{};
-inline const JsonOptions JsonWriteRoundFloatSettings{.floatDecimals = 3};
+inline const JsonOptions JsonWriteRoundFloatSettings{.floatDecimals = FloatRoundConverter(3)};
 }  // namespace JsonExtension
 
 }  // namespace talmo

@@ -12,6 +12,7 @@
 
 namespace talmo::CoreExtensions {
 
+// Counts in whole digits: a fraction such as 0.545 times 100 would miss or make a tie.
 float Round(float value, int precision) {
     if (!std::isfinite(value)) return value;
     char text[32];  // "1.234567e+02"

@@ -19,7 +19,8 @@ float MapClamped(float value, float currentMin, float currentMax, float mappingM
 
 float NormalizeAngle(float angle) {
     const float rest = std::fmod(angle, 360.0f);
-    return rest < 0 ? rest + 360 : rest;
+    const float turned = rest < 0 ? rest + 360 : rest;
+    return turned < 360 ? turned : 0;  // just below 0 comes out as 360
 }
 
 Vec3 NormalizeEuler(Vec3 angles) {

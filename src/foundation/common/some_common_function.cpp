@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "foundation/text/split.h"
 #include "foundation/time/date_time_extension.h"
 #include "foundation/time/system_real_time.h"
 
@@ -75,11 +76,9 @@ TimeSpan GetUTCTimeRemainingUntilEndOfDay() {
 }
 
 bool InConfigTime(std::string_view text) {
-    const std::size_t bar = text.find('|');
-    if (bar == text.npos) return false;
-    const std::string_view end = text.substr(bar + 1);
-    const auto from = DateTime::Parse(text.substr(0, bar));
-    const auto to = DateTime::Parse(end.substr(0, end.find('|')));
+    const auto parts = Split(text, '|');
+    if (parts.size() < 2) return false;
+    const auto from = DateTime::Parse(parts[0]), to = DateTime::Parse(parts[1]);
     if (!from || !to) return false;
     const DateTime now = SystemRealTime::DateTimeNow();
     return *from <= now && now <= *to;

@@ -1,5 +1,7 @@
 #pragma once
+#include <algorithm>
 #include <stdexcept>
+#include <utility>
 #include <vector>
 
 namespace talmo {
@@ -22,7 +24,7 @@ public:
 template <class T>
 class Deque : public IDeque<T> {
 public:
-    explicit Deque(int initialAllocation) : buffer_(initialAllocation), back_(initialAllocation - 1) {}
+    explicit Deque(int initialAllocation) : buffer_(std::max(initialAllocation, 1)), back_(int(buffer_.size()) - 1) {}
 
     void PushBack(T value) override {
         GrowIfFull();

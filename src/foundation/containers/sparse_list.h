@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <span>
 #include <stdexcept>
@@ -26,7 +27,7 @@ struct BitArray {
 template <class T>
 class SparseList {
 public:
-    explicit SparseList(int capacity) : dense_(capacity), bitmap_(capacity) {}
+    explicit SparseList(int capacity) : dense_(std::max(capacity, 1)), bitmap_(int(dense_.size())) {}
 
     int Add(T item) {
         int index;

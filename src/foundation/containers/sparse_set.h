@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <span>
 #include <vector>
 
@@ -8,7 +9,7 @@ namespace talmo {
 template <class T>
 class SparseSet {
 public:
-    explicit SparseSet(int capacity) : dense_(capacity) {}
+    explicit SparseSet(int capacity) : dense_(std::max(capacity, 1)) {}
 
     int Add(T item) {
         if (count_ == int(dense_.size())) dense_.resize(dense_.size() * 2);

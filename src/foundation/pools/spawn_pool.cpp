@@ -32,7 +32,7 @@ void DropDestroyed(std::vector<Ref<Component>>& list, int& count) {
 
 void SpawnPool::OnCreate() { PoolManager::AddPool(poolName, *this); }
 void SpawnPool::OnDestroy() {
-    copies_.Clear();
+    copies_.clear();
     PoolManager::RemovePool(poolName, *this);
 }
 
@@ -43,13 +43,8 @@ Component* SpawnPool::SpawnCopy(const Component& original, const Placement* plac
     DropDestroyed(copies.despawned, despawnElementCount_);
 
     Component* copy;
-    if (copies.despawned.empty()) {
-        copy = Copy(original, parent ? parent : &Owner());
-        if (placement) {
-            copy->Owner().SetPosition(placement->position);
-            copy->Owner().SetRotation(placement->rotation);
-        }
-    } else {
+    const bool reused = !copies.despawned.empty();
+    if (reused) {
         copy = copies.despawned.front();
         copies.despawned.erase(copies.despawned.begin());
         --despawnElementCount_;
@@ -57,20 +52,26 @@ Component* SpawnPool::SpawnCopy(const Component& original, const Placement* plac
         if (parent) object.SetParent(parent);
         object.SetLocalPosition(placement ? placement->position : Vec3(0));
         if (placement) object.SetLocalRotation(placement->rotation);
-        object.SetActive(true);
+    } else {
+        copy = Copy(original, parent ? parent : &Owner());
+        if (placement) {
+            copy->Owner().SetPosition(placement->position);
+            copy->Owner().SetRotation(placement->rotation);
+        }
     }
     copies.spawned.push_back(copy);
     ++poolElementCount_;
+    if (reused) copy->Owner().SetActive(true);
     return copy;
 }
 
 void SpawnPool::Despawn(Component* copy) {
     if (!copy || !Object::IsAlive(copy->Id())) return;
     const std::string key = KeyOf(*copy);
-    Copies* copies = copies_.Find(key);
-    if (!copies || std::erase(copies->spawned, Ref<Component>(copy)) == 0)
+    const auto copies = copies_.find(key);
+    if (copies == copies_.end() || std::erase(copies->second.spawned, Ref<Component>(copy)) == 0)
         return Log::Warning("Object has been despawn or not in this pool");
-    copies->despawned.push_back(copy);
+    copies->second.despawned.push_back(copy);
     --poolElementCount_;
     ++despawnElementCount_;
     if (cullDespawned) {
@@ -96,19 +97,18 @@ Task SpawnPool::Cull(std::string key) {
 void SpawnPool::DespawnAll() {
     for (auto& [key, copies] : copies_) {
         DropDestroyed(copies.spawned, poolElementCount_);
-        for (const auto& copy : copies.spawned) {
-            copy->Owner().SetActive(false);
-            copies.despawned.push_back(copy);
-        }
-        copies.spawned.clear();
+        const auto parked = std::exchange(copies.spawned, {});
+        copies.despawned.insert(copies.despawned.end(), parked.begin(), parked.end());
+        poolElementCount_ -= int(parked.size());
+        despawnElementCount_ += int(parked.size());
+        for (const auto& copy : parked)
+            if (copy) copy->Owner().SetActive(false);
     }
-    despawnElementCount_ += poolElementCount_;
-    poolElementCount_ = 0;
 }
 
 void SpawnPool::ActiveElementIsSpawn() {
     for (auto& [key, copies] : copies_)
-        for (const auto& copy : copies.spawned)
+        for (const auto& copy : std::vector(copies.spawned))
             if (copy) copy->Owner().SetActive(true);
 }
 

@@ -4,6 +4,7 @@
 //     RewardUI* row = PoolManager::Get("RewardItem").Spawn(rowTemplate, &list);
 //     ...
 //     PoolManager::Get("RewardItem").Despawn(row);
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -53,7 +54,7 @@ private:
     Component* SpawnCopy(const Component& original, const Placement* placement, GameObject* parent);
     Task Cull(std::string key);
 
-    Dict<Copies> copies_;
+    std::map<std::string, Copies> copies_;  // its entries stay in place while a copy's own hooks spawn others
     int poolElementCount_ = 0;
     int despawnElementCount_ = 0;
     TaskHandle cull_;

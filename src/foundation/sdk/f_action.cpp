@@ -17,6 +17,12 @@ void PumpSchedule() {
     else FAction::ActionQueue.Enqueue(std::move(*next));
 }
 
+// A moment of waiting for what only a frame can bring.
+void WaitForFrames() {
+    if (!FGameObj::ApplicationRunning) throw FSdkException("The game has ended");
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+}
+
 std::int64_t Milliseconds(TimeSpan span) { return span.ticks / TimeSpan::kMillisecond; }
 
 }  // namespace
@@ -43,6 +49,14 @@ void detail::CallbackAction::Invoke() {
     }
 }
 
+void ChainAction::InvokeAndWait() {
+    Invoke();
+    while (!Done()) {
+        if (auto failure = Exception()) std::rethrow_exception(failure);
+        WaitForFrames();
+    }
+}
+
 DelayAction<void>::DelayAction(std::shared_ptr<IContinuableAction> action, TimeSpan delay)
     : ChainAction(std::move(action)), createTime_(FTime::CurrentTimeMillis()), delayTime_(delay) {}
 DelayAction<void>::DelayAction(std::function<void()> action, TimeSpan delay)
@@ -54,7 +68,7 @@ bool DelayAction<void>::CanInvoke() const {
 void WaitInit<void>::WaitUntilInvokable() const {
     while (!CanInvoke()) {
         if (ExecStates::sdkStart == ExecState::Failed) throw FSdkException("The SDK's start has failed");
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        WaitForFrames();
     }
 }
 

@@ -120,12 +120,12 @@ protected:
     T BaseResult() const {
         return dynamic_cast<const IResult<T>&>(*BaseAction).Result();
     }
+    void InvokeAndWait();  // also for another thread to run it; its failure reaches the caller
     template <class T>
     bool TryInvokeNow(T& result) {
         result = T{};
         if (!CanInvoke()) return false;
-        Invoke();
-        if (auto failure = Exception()) std::rethrow_exception(failure);
+        InvokeAndWait();
         result = BaseResult<T>();
         return true;
     }

@@ -1,5 +1,6 @@
 #pragma once
 // The SDK's host object "Orlek", kept across scenes: its per-frame event, and word of the game's stops.
+#include <atomic>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -22,7 +23,7 @@ class FGameObj : public Component {
     static inline Signal<> OnUpdateEvent;
     static inline Signal<> OnGameStop;      // paused, out of focus or quitting; once until it continues
     static inline Signal<> OnGameContinue;
-    static inline bool ApplicationRunning = false;
+    static inline std::atomic<bool> ApplicationRunning = false;
 
 protected:
     void OnCreate() override;

@@ -27,14 +27,4 @@ void MainThreadAction<void>::Invoke() {
     else FThreadService::MainThreadActions.Enqueue(shared_from_this());
 }
 
-bool MainThreadAction<void>::InvokeAndWait() {
-    if (FThreadService::MainThreadId.load() == std::thread::id()) return false;
-    Invoke();
-    while (!Done()) {
-        if (auto failure = Exception()) std::rethrow_exception(failure);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return true;
-}
-
 }  // namespace talmo

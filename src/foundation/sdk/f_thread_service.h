@@ -1,12 +1,21 @@
 #pragma once
 // Work that other threads hand to the main thread: one action a frame, in order.
-#include <optional>
 #include <thread>
 
 #include "foundation/sdk/f_action.h"
 #include "foundation/sdk/f_generics.h"
 
 namespace talmo {
+
+class FThreadService : public IPioneerService {
+public:
+    static void Init();  // at the start of the app, on the main thread
+    void OnPreContinue() override;
+
+    static bool IsMainThread();
+    static inline std::atomic<std::thread::id> MainThreadId{};  // nobody until Init
+    static inline FQueue<std::shared_ptr<FAction>> MainThreadActions;
+};
 
 template <class T = void>
 class MainThreadAction;
@@ -19,9 +28,6 @@ public:
     explicit MainThreadAction(std::function<void()> action)
         : ChainAction(MakeAction<UnitAction<>>(std::move(action))) {}
     void Invoke() override;
-
-protected:
-    bool InvokeAndWait();  // false before the main thread is known
 };
 template <class T>
 class MainThreadAction : public MainThreadAction<void>, public IResult<T> {
@@ -29,24 +35,15 @@ public:
     explicit MainThreadAction(std::shared_ptr<IContinuableAction> action) : MainThreadAction<void>(std::move(action)) {}
     explicit MainThreadAction(std::function<T()> action)
         : MainThreadAction<void>(MakeAction<UnitAction<T>>(std::move(action))) {}
-    // Waits for the result; a failure of the function reaches the caller.
+    // Waits for the result; a failure of the function reaches the caller. False before the main thread is known.
     bool TryInvoke(T& result) {
         result = T{};
-        if (!InvokeAndWait()) return false;
+        if (FThreadService::MainThreadId.load() == std::thread::id()) return false;
+        this->InvokeAndWait();
         result = Result();
         return true;
     }
     T Result() const override { return this->template BaseResult<T>(); }
-};
-
-class FThreadService : public IPioneerService {
-public:
-    static void Init();  // at the start of the app, on the main thread
-    void OnPreContinue() override;
-
-    static bool IsMainThread();
-    static inline std::atomic<std::thread::id> MainThreadId{};  // nobody until Init
-    static inline FQueue<std::shared_ptr<FAction>> MainThreadActions;
 };
 
 }  // namespace talmo

@@ -1,11 +1,6 @@
 #include "foundation/singletons/singleton.h"
 
-#include "foundation/singletons/event_manager.h"
-
 namespace talmo {
-
-DESCRIBE(EventManager)
-
 namespace detail {
 namespace {
 std::string Describe(const Component& component) {

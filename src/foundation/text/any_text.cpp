@@ -1,7 +1,6 @@
 #include "foundation/text/any_text.h"
 
 #include <charconv>
-#include <limits>
 
 #include "foundation/text/characters.h"
 
@@ -21,7 +20,10 @@ std::optional<T> Parse(std::string_view text) {
     if (text.find_first_of("nN") != text.npos) return std::nullopt;  // "nan" and "inf" are no numbers
     T value{};
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
+    if (end != text.data() + text.size()) return std::nullopt;
+    if (error == std::errc()) return value;
+    const bool tiny = text.find('-', 1) != text.npos;  // by its exponent; such a number is as good as 0
+    return tiny ? std::optional(T{}) : std::nullopt;
 }
 
 }  // namespace

@@ -25,9 +25,10 @@ struct AnyText {
     AnyText(const char* value) : text(value ? value : "") {}
     AnyText(std::string value) : text(std::move(value)) {}
     AnyText(std::string_view value) : text(value) {}
+    AnyText(char value) : text(1, value) {}
     AnyText(bool value) : text(value ? "True" : "False") {}
     template <class T>
-        requires(std::is_integral_v<T> && !std::is_same_v<T, bool>)
+        requires(std::is_integral_v<T> && !std::is_same_v<T, bool> && !std::is_same_v<T, char>)
     AnyText(T value) : text(std::to_string(value)) {}
     template <class T>
         requires std::is_floating_point_v<T>

@@ -1,10 +1,13 @@
 #pragma once
-// A callback list whose listeners may come and go on any thread, also while it is raised.
+// A callback list whose listeners may come and go on any thread, also while it is raised: a removed one is no
+// longer called. None is called under the list's lock, so it may wait for other threads.
 #include <algorithm>
 #include <array>
+#include <atomic>
 #include <cstdint>
 #include <cstring>
 #include <functional>
+#include <memory>
 #include <mutex>
 #include <vector>
 
@@ -34,12 +37,11 @@ public:
 
     // Calls those listed now, on this thread. An exception stops the later ones and reaches the raiser.
     void Raise(Args... args) const {
-        std::vector<Entry> running;
-        {
-            std::scoped_lock lock(mutex_);
-            running = entries_;
-        }
-        for (const Entry& entry : running) entry.callback(args...);
+        std::unique_lock lock(mutex_);
+        const auto running = entries_;
+        lock.unlock();
+        for (const auto& entry : running)
+            if (entry->alive) entry->callback(args...);
     }
 
 private:
@@ -52,6 +54,7 @@ private:
         std::uint64_t token;
         Key key;
         Callback callback;
+        std::atomic<bool> alive = true;
     };
 
     template <class T, class Method>
@@ -63,18 +66,20 @@ private:
     }
     std::uint64_t AddEntry(Key key, Callback callback) {
         std::scoped_lock lock(mutex_);
-        entries_.push_back({++lastToken_, key, std::move(callback)});
+        entries_.push_back(std::make_shared<Entry>(++lastToken_, key, std::move(callback)));
         return lastToken_;
     }
     template <class Test>
     void RemoveLast(Test test) {
         std::scoped_lock lock(mutex_);
-        auto found = std::find_if(entries_.rbegin(), entries_.rend(), test);
-        if (found != entries_.rend()) entries_.erase(std::next(found).base());
+        auto found = std::find_if(entries_.rbegin(), entries_.rend(), [&](const auto& entry) { return test(*entry); });
+        if (found == entries_.rend()) return;
+        (*found)->alive = false;
+        entries_.erase(std::next(found).base());
     }
 
     mutable std::mutex mutex_;
-    std::vector<Entry> entries_;
+    std::vector<std::shared_ptr<Entry>> entries_;
     std::uint64_t lastToken_ = 0;
 };
 

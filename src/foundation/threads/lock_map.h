@@ -1,6 +1,8 @@
 #pragma once
 // One lock a key, without keeping a lock for every key: a key is locked while it has an entry here.
-// The thread that holds a key may lock it again, also while somebody waits to lock everything.
+// The thread that holds a key may lock it again, and others too, while somebody waits to lock everything: that
+// one waits for this thread.
+#include <algorithm>
 #include <condition_variable>
 #include <mutex>
 #include <thread>
@@ -101,13 +103,16 @@ private:
         std::thread::id self = std::this_thread::get_id();
         auto found = held_.find(key);
         if (found == held_.end()) {
-            if (lockAll_) return {};
+            if (lockAll_ && !HoldsAny(self)) return {};
             found = held_.emplace(key, detail::KeyHolder{self}).first;
         } else if (found->second.owner != self) {
             return {};
         }
         ++found->second.depth;
         return Key(this, &*found);
+    }
+    bool HoldsAny(std::thread::id thread) const {
+        return std::any_of(held_.begin(), held_.end(), [=](const auto& entry) { return entry.second.owner == thread; });
     }
     void Wait(std::unique_lock<std::mutex>& guard) {
         ++waiting_;

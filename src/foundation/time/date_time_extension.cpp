@@ -1,5 +1,7 @@
 #include "foundation/time/date_time_extension.h"
 
+#include <algorithm>
+
 #include "engine/core/time.h"
 
 namespace talmo::DateTimeExtension {

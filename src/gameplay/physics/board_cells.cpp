@@ -49,7 +49,7 @@ std::vector<CellRect> BoardCells::Cover(const CellRect& area, bool tiles) const 
 }
 
 CellRect BoardCells::MainRectangle(const std::vector<Vec3>& reachable) const {
-    // The share of tiles in an outer line; a full one, or one with something to reach, stays.
+    constexpr float kDecoration = 0.35f;  // outer lines with fewer tiles than this are no place to play on
     const auto fill = [&](const CellRect& line) {
         int tiles = 0;
         for (int z = line.z; z < line.z + line.depth; ++z)
@@ -71,7 +71,7 @@ CellRect BoardCells::MainRectangle(const std::vector<Vec3>& reachable) const {
                                 fill({rest.x, rest.z, rest.width, 1}),
                                 fill({rest.x, rest.z + rest.depth - 1, rest.width, 1})};
         const auto emptiest = std::min_element(std::begin(shares), std::end(shares));
-        if (*emptiest >= 1) break;
+        if (*emptiest >= kDecoration) break;
         rest = without[emptiest - shares];
     }
     return rest;

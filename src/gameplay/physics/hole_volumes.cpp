@@ -3,6 +3,8 @@
 #include "engine/core/layers.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
+#include "gameplay/items/items.h"
 #include "gameplay/physics/hole_rim.h"
 
 namespace talmo {
@@ -28,8 +30,11 @@ void HoleVolumes::Place() {
 
 void HoleDraw::OnTriggerEnter(Collider& other) {
     std::erase_if(guests_, [](const Guest& guest) { return !guest.collider || !guest.collider->IsActiveAndEnabled(); });
+    const Body* body = other.AttachedBody();
+    if (!body) return;
     const Vec3 size = other.WorldBounds().Size();
-    guests_.push_back({&other, std::max(size.x, size.z) / 2});
+    const bool isBomb = body->GetComponent<ItemInGame_Bomb>() != nullptr;  // the hole doesn't help itself to those
+    guests_.push_back({&other, isBomb ? 1e9f : std::max(size.x, size.z) / 2});
 }
 
 void HoleDraw::OnTriggerExit(Collider& other) {
@@ -42,10 +47,17 @@ void HoleDraw::OnTriggerStay(Collider& other) {
                                     [&](const Guest& one) { return one.collider.Get() == &other; });
     if (!body || !volumes || guest == guests_.end()) return;
     const float radius = volumes->Radius();
-    if (guest->halfWidth > fittingShare * radius) return;
-    Vec3 way = Owner().Position() - other.WorldBounds().Center();
+    const Vec3 middle = other.WorldBounds().Center();
+    Vec3 way = Owner().Position() - middle;
     way.y = 0;
-    if (glm::length(way) < radius) body->AddAcceleration(way / radius * acceleration);
+    const bool fits = guest->halfWidth <= fittingShare * radius;
+    if (fits && glm::length(way) < radius + guest->halfWidth * reach) {
+        body->AddAcceleration(way / radius * acceleration);
+    } else if (middle.y > 0 && glm::length(body->Velocity()) < 0.1f &&
+               !Physics::CastRay(middle, {0, -1, 0}, 5, Layers::Mask(Layers::Number("Board")))) {
+        // Pushed over the board's edge, it stands on the rim alone: it may fall.
+        if (auto* item = body->GetComponent<ItemInGame>()) item->SetCollidersLayer("Normal");
+    }
 }
 
 }  // namespace talmo

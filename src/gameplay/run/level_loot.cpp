@@ -22,7 +22,7 @@ void InGameManager::DeActiveItem(ItemInGame& item) { mapController->DeActiveItem
 
 void InGameManager::TakeOffBoard(ItemInGame& item) {
     inGameAssetsData->DeSpawnItem(&item);
-    if (auto* pulled = dynamic_cast<ItemInGameAffectedByMagnet*>(&item)) magnetController->RemoveAffectedItem(*pulled);
+    if (auto* pulled = dynamic_cast<ItemInGameAffectedByMagnet*>(&item)) MagnetController::Loot(*pulled);
 }
 
 void InGameManager::AfterCatch(ItemInGame& item) {

@@ -129,6 +129,7 @@ void InGameManager::DespawnBombOnly(ItemInGame_Bomb& item) { TakeOffBoard(item);
 Task InGameManager::Win(int ticket, float delay) {
     bool cameLater = status_ != GameStatus::Playing;
     co_await TakeEffect(ticket, GameStatus::Win, "Win 2");
+    zaduController->effects->PlayLevelUpFx();  // the last catch is a moment
     bool hasEffect = OrlekConfig::Instance<GameConfig>().ENDGAME_EFFECT_ON_OFF;
     if (hasEffect) LevelHud::Current().FadeOutUI(0.5f);
     co_await Until([this] { return !isPausing_ && !LevelHud::Current().IsPlayingAnim(); });

@@ -89,6 +89,7 @@ TEST_F(TweenTest, ValuesOverTime) {
         {"paused", [](Tween& t) { t.Pause(); }, {10, 10}},
         {"killed", [](Tween& t) { t.Kill(); }, {10, 10}},
         {"completed", [](Tween& t) { t.Complete(); }, {20, 20}},
+        {"endless, completed", [](Tween& t) { t.SetLoops(kForever).Complete(); }, {20, 20}},
     };
     for (const Case& c : cases) {
         value = 10;
@@ -197,6 +198,16 @@ TEST_F(TweenTest, SequencesLoop) {
     Run(0.3f);
     EXPECT_NEAR(value, 10, 1e-4);
     EXPECT_EQ(said, "top top ");  // on the way forward only
+
+    value = 0;
+    Tween late = ValueTo(10, 0.1f).SetDelay(0.3f);
+    Tween swing = Tween::Sequence(nullptr).Insert(0, late).SetLoops(kForever, Loop::BackAndForth);
+    swing.Seek(0.7f);  // there and most of the way back in one long frame
+    EXPECT_EQ(value, 0);
+    swing.Seek(1.19f);
+    EXPECT_NEAR(value, 9, 1e-3);
+    swing.Kill();
+    EXPECT_FALSE(late.IsActive()) << "a part ends with its sequence";
 }
 
 TEST_F(TweenTest, AnExceptionIsLoggedAndTheSequenceGoesOn) {
@@ -230,6 +241,12 @@ TEST_F(TweenTest, LivesWithItsObject) {
     EXPECT_EQ(shown->LocalPosition(), Vec3(4, 0, 0));
     EXPECT_FALSE(lost.IsActive());
     EXPECT_EQ(said, "goes on");
+
+    auto* box = shown->AddComponent<Box>();
+    Tween fade = Tween::To(box, &Box::grey, 1, 0.5f);
+    Destroy(box);  // its object stays
+    Run(0.2f);
+    EXPECT_FALSE(fade.IsActive());
 }
 
 TEST_F(TweenTest, KillsAllOnATarget) {
@@ -285,6 +302,13 @@ TEST_F(TweenTest, PathsKeepTheirPaceAndShakesComeBack) {
     EXPECT_GT(farthest, 0.3f);
     EXPECT_LE(farthest, 1);
     EXPECT_EQ(object->LocalPosition(), Vec3(0));
+
+    Tween shake = Tween::Shake(object, 1, {.fadeOut = false});
+    Run(0.3f);
+    EXPECT_NE(object->LocalPosition(), Vec3(0));
+    shake.Kill();
+    Run(0.2f);
+    EXPECT_EQ(object->LocalPosition(), Vec3(0)) << "a shake that is ended halfway";
 }
 
 TEST_F(TweenTest, MovesWhatStandsOnACanvas) {

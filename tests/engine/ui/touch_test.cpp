@@ -19,7 +19,7 @@ TEST_F(UiTest, TheTopmostTouchableGraphicIsHit) {
         {"A: {Rect: {size: 100}, Mask: , children: [B: {Rect: {size: 400}, Box: }]}", "B", nullptr},
         {"A: {Rect: {size: 400}, Box: , Canvas: {sorted: true, order: 2}}, B: {Rect: {size: 400}, Box: }", "A", "A"},
         {"A: {Rect: {size: 400}, Box: , Canvas: {sorted: true, order: 2}}, "
-         "B: {Rect: {size: 100}, Box: , Canvas: {sorted: true, sortingLayer: Popup}}", "B", "A"},
+         "B: {Rect: {size: 100}, Box: , Canvas: {sorted: true, sortingLayer: UIFront}}", "B", "A"},
         {"A: {Rect: {size: 90}}, Dim: {Rect: {size: 800}, Mask: {hole: A}, Box: }", nullptr, "Dim"},
         {"A: {Rect: {size: [400, 20]}, rotation: [0, 0, 90], Box: }", "A", nullptr},
     };

@@ -1,0 +1,46 @@
+#pragma once
+// The usual popup: the screen darkens and the content grows into view; on the way out it fades and swells.
+// It moves on real time, so that it also does over a paused level.
+#include "app/popups/popup_base.h"
+#include "engine/motion/tween.h"
+
+namespace talmo {
+
+class Graphic;
+class Group;
+
+class InGamePopupBase : public PopupBase {
+    COMPONENT(InGamePopupBase, PopupBase);
+    FIELD(Ref<Graphic>, background);
+    FIELD(Ref<Group>, contentCanvasGroup);  // none: it shows and goes at once
+
+    std::function<void()> beforOnClose;  // as the way out begins
+
+    void OnClose() override;
+    bool CompleteShow() const { return completeShow_; }
+
+protected:
+    virtual bool IsAnimateBackground() const { return true; }
+    virtual bool IsAnimateFadeContent() const { return true; }
+    virtual bool IsAnimateScaleContent() const { return true; }
+    virtual float BackgroundAlpha() const { return 230; }  // of 255
+
+    void OnCreate() override;
+    void Open(Camera* camera) override;
+    virtual void ResetBeforeOnShowAnim();
+    virtual void OnCompleteShow();
+    virtual void OnCompleteClose() {}
+
+    // How it looks at rest.
+    Color DefaultBackgroundColor;
+    float DefaultContentAlpha = 1;
+    Vec3 DefaultContentLocalScale{1};
+
+private:
+    void EndClose();
+
+    Tween onShowSeq_, onCloseSeq_;
+    bool completeShow_ = false;
+};
+
+}  // namespace talmo

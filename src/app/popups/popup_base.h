@@ -1,0 +1,50 @@
+#pragma once
+// A popup: a canvas of its own, shown above every popup that was shown before it. PopupsLoader finds it by name.
+//
+//     popup->OnShow([this] { Refresh(); });  // runs once, when the player has closed it
+#include "engine/ui/canvas.h"
+
+namespace talmo {
+
+ENUM(PopupBaseShowingStatus, None = 0, Showing = 1, Closing = 2)
+
+class PopupBase : public Component {
+    COMPONENT(PopupBase, Component);
+    FIELD(Ref<Canvas>, canvas);  // none: the one on the same object
+
+    // Of any popup: set by each show and cleared by each close. SceneController::PopupShowing counts the open ones.
+    static inline bool IsShowingPopup = false;
+
+    PopupBaseShowingStatus PopupStatus = PopupBaseShowingStatus::None;
+
+    // For one show, unless ClearActionAfterInvoke says otherwise.
+    std::function<void()> onShowedAction;
+    std::function<void()> onCloseAction;
+    std::function<void()> onShowCompleteAction;  // the opening animation has ended
+
+    virtual void OnShow();
+    void OnShow(std::function<void()> onClose);
+    void OnShowWithCamera(Camera* camera);  // none: the interface's own
+    virtual void OnClose();
+    OPERATION(OnClose);
+
+    virtual bool Destroyable() const { return true; }  // may go while the screen is covered
+
+protected:
+    virtual int EffectSortingOrders() const { return 0; }  // kept free above it for its particles
+    virtual CanvasPlace RenderMode() const { return CanvasPlace::BeforeCamera; }
+    virtual std::string LayerName() const { return "UIFront"; }
+    virtual bool ClearActionAfterInvoke() const { return true; }
+
+    virtual void Open(Camera* camera);
+    void Close();
+    void Invoke(std::function<void()>& action);  // and drops it
+    void OnDestroy() override;
+
+private:
+    void CountAsClosed();
+
+    static inline int sortingOrder_ = 0;
+};
+
+}  // namespace talmo

@@ -1,0 +1,62 @@
+#include "app/popups/popups_loader.h"
+
+#include "app/popups/popup_base.h"
+#include "engine/core/templates.h"
+#include "foundation/text/c_log.h"
+
+namespace talmo {
+
+DESCRIBE(PopupsLoader)
+
+PopupsLoader& PopupsLoader::Instance() {
+    if (!instance_) instance_ = FindFirst<PopupsLoader>(true);
+    if (!instance_) instance_ = GameObject::Create("Popups Loader")->AddComponent<PopupsLoader>();
+    return *instance_;
+}
+
+void PopupsLoader::OnCreate() {
+    if (!instance_) instance_ = this;
+    else if (instance_ != this) Destroy(this);
+}
+
+void PopupsLoader::OnDestroy() {
+    if (instance_ == this) instance_ = nullptr;
+}
+
+Object* PopupsLoader::Load(std::string_view popupName, const Type& type) {
+    if (const auto* cached = popups_.Find(popupName); cached && *cached)
+        return (*cached)->GetType().Is(type) ? cached->Get() : nullptr;
+    const std::string name(popupName), file = "Popups/" + name;
+    GameObject* original = Templates::Exists(file) ? &Templates::Get(file) : nullptr;
+    PopupBase* popup = original ? original->GetComponent<PopupBase>() : nullptr;
+    if (!popup || !popup->GetType().Is(type)) {
+        Log::Error("Cannot load popup <color=#d9ff00>" + name + "</color>");
+        return nullptr;
+    }
+    // The copy starts hidden: its hooks run when it is first shown.
+    const bool wasActive = original->IsActiveSelf();
+    original->SetActive(false);
+    popup = Instantiate(*popup, &Owner());
+    original->SetActive(wasActive);
+    popups_[popupName] = popup;
+    Log::Info("<color=orange>[PopupsLoader]</color> Loaded " + type.name + " \"" + name + "\" success!");
+    return popup;
+}
+
+void PopupsLoader::ReleasePopup(std::string_view popupName) {
+    const auto* popup = popups_.Find(popupName);
+    if (!popup) return;
+    if (*popup) Destroy(&(*popup)->Owner());
+    popups_.Remove(popupName);
+}
+
+void PopupsLoader::ReleasePopups(const std::vector<std::string>& popupNames) {
+    for (const std::string& name : popupNames) ReleasePopup(name);
+}
+
+void PopupsLoader::ReleaseAllPopups() {
+    for (const auto& [name, popup] : Dict<Ref<PopupBase>>(popups_))
+        if (!popup || popup->Destroyable()) ReleasePopup(name);
+}
+
+}  // namespace talmo

@@ -1,0 +1,5 @@
+#include "foundation/singletons/event_manager.h"
+
+namespace talmo {
+DESCRIBE(EventManager)
+}
