@@ -5,6 +5,7 @@
 #include <cstdio>
 
 #include <jpeglib.h>
+#include <jerror.h>
 #include <png.h>
 #include <webp/decode.h>
 
@@ -43,6 +44,9 @@ bool DecodeJpeg(std::string_view bytes, Pixels& into, std::vector<std::uint8_t>&
     jpeg.err = jpeg_std_error(&errors);
     errors.error_exit = [](j_common_ptr failed) { std::longjmp(static_cast<JpegErrors*>(failed->err)->giveUp, 1); };
     errors.output_message = [](j_common_ptr) {};
+    errors.emit_message = [](j_common_ptr jpeg, int) {  // the library would fill up what is missing with grey
+        if (jpeg->err->msg_code == JWRN_JPEG_EOF) jpeg->err->error_exit(jpeg);
+    };
     if (setjmp(errors.giveUp)) {
         jpeg_destroy_decompress(&jpeg);
         return false;
