@@ -33,7 +33,7 @@ void CutHole(vec3 world) {
 // What falls into the hole sinks into its dark.
 vec3 InHole(vec3 color, vec3 world) {
     float inside = step(distance(world.xz, hole.xy), hole.z * 1.1);
-    return mix(color, vec3(0.03, 0.02, 0.08), inside * smoothstep(0.2, 2.8, -world.y));
+    return mix(color, vec3(0.03, 0.02, 0.08), inside * smoothstep(0.1, 2.2, -world.y));
 }
 
 // 1 in the light, less in the shadow of something.

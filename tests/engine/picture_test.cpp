@@ -1,6 +1,7 @@
 // Cameras, meshes and particles: numbers, not pictures.
 #include <gmock/gmock.h>
 
+#include "engine/core/codec.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/templates.h"
 #include "engine/picture/camera.h"
@@ -199,6 +200,14 @@ TEST_F(PictureTest, ParticlesFlowEndAndTell) {
     particles->Restart();
     particles->Owner().SetActive(false);
     EXPECT_EQ(stopped, 3);
+}
+
+TEST(PixelsTest, APhotoThatWasCutOffIsNone) {
+    const std::string photo = *Codec::FromBase64(
+        "/9j/2wBDACgcHiMeGSgjISMtKygwPGRBPDc3PHtYXUlkkYCZlo+AjIqgtObDoKrarYqMyP/L2u71////m8H////6/+b9//j/"
+        "wAALCAAwABABAREA/8QAFgABAQEAAAAAAAAAAAAAAAAAAAUG/8QAFBABAAAAAAAAAAAAAAAAAAAAAP/aAAgBAQAAPwCaAANIA//Z");
+    EXPECT_TRUE(Pixels::Decode(photo));
+    for (std::size_t missing : {4, 70}) EXPECT_FALSE(Pixels::Decode(photo.substr(0, photo.size() - missing))) << missing;
 }
 
 TEST_F(PictureTest, TemplatesNamePicturesMeshesAndMaterials) {

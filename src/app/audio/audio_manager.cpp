@@ -16,12 +16,9 @@ DESCRIBE(AudioManager)
 namespace {
 
 const ContentKind audio("audio.yaml", [](const std::string&) {
-    for (const Sound& sound : Content::Read<std::vector<Sound>>("audio.yaml")) {
+    for (const Sound& sound : Content::Read<std::vector<Sound>>("audio.yaml"))
         if (!ParseEnum<AudioManager::SoundName>(sound.soundName))
-            throw ContentError("content/audio.yaml: no sound is named \"" + sound.soundName + "\"");
-        if (!Sounds::Exists(sound.clip))
-            throw ContentError("content/audio.yaml: " + sound.soundName + ": there is no clip \"" + sound.clip + "\"");
-    }
+            throw ContentError("content/audio.yaml: nobody plays a sound named \"" + sound.soundName + "\"");
 });
 
 void WarnMissing(std::string_view name) { Log::Warning("Cannot find " + std::string(name) + " Audio Clip"); }
@@ -58,7 +55,8 @@ void AudioManager::ServeLowerRooms() {
         };
     };
     GameSounds::play = named([](AudioManager& audio, SoundName name) { audio.Play(name); });
-    GameSounds::playOneShot = named([](AudioManager& audio, SoundName name) { audio.Play(name, false, true); });
+    GameSounds::playOneShot =
+        named([](AudioManager& audio, SoundName name) { audio.Play(name, false, true); });
     GameSounds::stop = named([](AudioManager& audio, SoundName name) { audio.Stop(name); });
     GameSounds::itemImpact = [] {
         if (!IsNull()) Instance().GetItemShake();
@@ -119,7 +117,8 @@ void AudioManager::SetPitchAndPlay(SoundName soundName, float pitch) {
     Play(soundName, false, false);
 }
 
-void AudioManager::PlayAtPos(SoundName soundName, float x, float y, bool playInsideCamera, bool continuePlay) {
+void AudioManager::PlayAtPos(SoundName soundName, float x, float y, bool playInsideCamera,
+                             bool continuePlay) {
     if (playInsideCamera && !InCamera(x, y)) return;
     Sound* sound = FirstNamedOrWarn(soundName);
     if (!sound) return;
@@ -173,7 +172,8 @@ void AudioManager::SetupSound(SoundType type, float value) {
 
 void AudioManager::SetupSoundExc(SoundType soundType, SoundName soundName, float value) {
     for (const Sound& sound : sounds)
-        if (sound.type == soundType && sound.soundName != NameOf(soundName)) sound.source->volume = sound.volume * value;
+        if (sound.type == soundType && sound.soundName != NameOf(soundName))
+            sound.source->volume = sound.volume * value;
 }
 
 bool AudioManager::TryGetSound(std::string_view name, Sound*& sound) {

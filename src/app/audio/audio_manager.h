@@ -15,7 +15,7 @@ ENUM(SoundType, All, Music, Sound)
 struct Sound {
     RECORD(Sound)
     FIELD(std::string, soundName);  // one of AudioManager::SoundName
-    FIELD(std::string, clip);
+    FIELD(ContentName<SoundNames>, clip);
     FIELD(float, volume) = 0.5f;
     FIELD(float, pitch) = 0;
     FIELD(bool, loop) = false;

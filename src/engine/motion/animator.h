@@ -20,6 +20,7 @@
 #include <string_view>
 
 #include "engine/core/component.h"
+#include "engine/core/content_name.h"
 
 namespace talmo {
 
@@ -27,9 +28,14 @@ struct Clip;
 struct ClipSet;
 class BoundClip;
 
+struct ClipSetNames {
+    static constexpr const char* kKind = "file of content/motion";
+    static bool Has(std::string_view name);
+};
+
 class Animator : public Component {
     COMPONENT(Animator, Component);
-    FIELD(std::string, clips);       // the file in content/motion
+    FIELD(ContentName<ClipSetNames>, clips);  // the file in content/motion
     FIELD(std::string, startState);  // played whenever the object is shown; none: nothing until Play
     FIELD(float, speed) = 1;         // 0 freezes, below 0 runs backwards
     FIELD(bool, realTime) = false;

@@ -19,6 +19,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "engine/core/content_name.h"
 #include "engine/picture/sprite.h"
 
 namespace talmo {
@@ -33,9 +34,14 @@ struct FigureTrack {
     bool begun = false, over = false;
 };
 
+struct FigureNames {
+    static constexpr const char* kKind = "figure";
+    static bool Has(std::string_view name);
+};
+
 class Figure : public Component {
     COMPONENT(Figure, Component);
-    FIELD(std::string, figure);           // the file in content/figures
+    FIELD(ContentName<FigureNames>, figure);  // the file in content/figures
     FIELD(std::string, skin);
     FIELD(std::string, startAnimation);   // on track 0 whenever the object is shown
     FIELD(bool, startLoop) = true;

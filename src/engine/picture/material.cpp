@@ -15,11 +15,9 @@ std::shared_ptr<Material::Look> NewLook(Material::Look look) {
 }
 std::map<std::string, std::shared_ptr<Material::Look>, std::less<>>& Known() {
     static auto& known = *[] {
-        const std::string file = "materials.yaml";
         auto* all = new std::map<std::string, std::shared_ptr<Material::Look>, std::less<>>;
-        const Value content = Content::Load(file);
-        for (const auto& [name, value] : content.Members())
-            (*all)[name] = NewLook(Content::Read<Material::Look>(value, file));
+        for (const auto& [name, look] : Content::Read<Dict<Material::Look>>("materials.yaml"))
+            (*all)[name] = NewLook(look);
         return all;
     }();
     return known;
@@ -31,7 +29,8 @@ bool Material::Exists(std::string_view name) { return Known().contains(name); }
 
 Material Material::Get(std::string_view name) {
     auto found = Known().find(name);
-    if (found == Known().end()) throw ContentError("No material is named \"" + std::string(name) + "\" in content/materials.yaml");
+    if (found == Known().end())
+        throw ContentError("No material is named \"" + std::string(name) + "\" in content/materials.yaml");
     Material material;
     material.name_ = found->first;
     material.look_ = found->second;

@@ -1,7 +1,5 @@
 #include "engine/picture/particles.h"
 
-#include <map>
-
 #include "engine/core/content.h"
 #include "engine/core/time.h"
 #include "engine/picture/render_queue.h"
@@ -23,24 +21,20 @@ float Chance() {
 }
 float Chance(Vec2 range) { return Lerp(range.x, range.y, Chance()); }
 
-const std::map<std::string, ParticleLook>& Effects() {
-    static const auto& known = *[] {
-        const std::string file = "effects.yaml";
-        auto* all = new std::map<std::string, ParticleLook>;
-        const Value content = Content::Load(file);
-        for (const auto& [effect, value] : content.Members()) (*all)[effect] = Content::Read<ParticleLook>(value, file);
-        return all;
-    }();
+const Dict<ParticleLook>& Effects() {
+    static const auto& known = *new auto(Content::Read<Dict<ParticleLook>>("effects.yaml"));
     return known;
 }
 const ContentKind effects("effects.yaml", [](const std::string&) { Effects(); });
 
 const ParticleLook& EffectNamed(const std::string& name) {
-    const auto found = Effects().find(name);
-    if (found == Effects().end()) throw ContentError("No effect is named \"" + name + "\" in content/effects.yaml");
-    return found->second;
+    const ParticleLook* found = Effects().Find(name);
+    if (!found) throw ContentError("No effect is named \"" + name + "\" in content/effects.yaml");
+    return *found;
 }
 }  // namespace
+
+bool EffectNames::Has(std::string_view name) { return Effects().Has(name); }
 
 ParticleLook& Particles::Look() {
     if (!look_) look_ = effect.empty() ? ParticleLook() : EffectNamed(effect);
@@ -118,11 +112,13 @@ void Particles::Emit(int count) {
     const Mat4& world = Owner().WorldMatrix();
     const float scale = own ? 1 : glm::length(Vec3(world[0]));
     const Vec3 forward = glm::length(look.direction) > 0 ? glm::normalize(look.direction) : Vec3(0, 1, 0);
-    const Vec3 side = glm::normalize(glm::cross(forward, std::abs(forward.z) < 0.9f ? Vec3(0, 0, 1) : Vec3(1, 0, 0)));
+    const Vec3 side =
+        glm::normalize(glm::cross(forward, std::abs(forward.z) < 0.9f ? Vec3(0, 0, 1) : Vec3(1, 0, 0)));
     for (int i = 0; i < count; ++i) {
         Particle particle;
         const float lean = glm::radians(look.spread) * (onCanvas_ ? Chance() : std::sqrt(Chance()));
-        const float around = onCanvas_ ? (Chance() < 0.5f ? 0 : glm::radians(180.f)) : Chance() * glm::radians(360.f);
+        const float around =
+            onCanvas_ ? (Chance() < 0.5f ? 0 : glm::radians(180.f)) : Chance() * glm::radians(360.f);
         const Vec3 across = side * std::cos(around) + glm::cross(forward, side) * std::sin(around);
         Vec3 way = forward * std::cos(lean) + across * std::sin(lean);
         particle.position = look.area * Vec3(Chance({-1, 1}), Chance({-1, 1}), Chance({-1, 1}));

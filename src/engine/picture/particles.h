@@ -5,6 +5,7 @@
 //     Particles: {effect: confetti, playOnEnable: false}
 #include <vector>
 
+#include "engine/core/content_name.h"
 #include "engine/motion/curve.h"
 #include "engine/picture/renderers.h"
 
@@ -42,6 +43,11 @@ struct ParticleLook {
     FIELD(Curve, alphaCurve) = Curve({{0, 1}, {0.7f, 1}, {1, 0}});
 };
 
+struct EffectNames {
+    static constexpr const char* kKind = "effect";
+    static bool Has(std::string_view name);
+};
+
 struct Particle {
     Vec3 position, velocity;
     float age = 0, life = 1, size = 1, angle = 0, spin = 0, flutter = 0;
@@ -50,7 +56,7 @@ struct Particle {
 
 class Particles final : public Renderer {
     COMPONENT(Particles, Renderer);
-    FIELD(std::string, effect);
+    FIELD(ContentName<EffectNames>, effect);
     FIELD(bool, playOnEnable) = true;
     FIELD(bool, realTime) = false;   // goes on while the game stands still
     FIELD(bool, moveAlong) = false;  // particles follow the object; on a canvas they always do

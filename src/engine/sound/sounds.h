@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/core/component.h"
+#include "engine/core/content_name.h"
 
 namespace talmo {
 
@@ -26,11 +27,16 @@ void OpenDevice();
 
 }  // namespace Sounds
 
+struct SoundNames {
+    static constexpr const char* kKind = "sound";
+    static bool Has(std::string_view name) { return Sounds::Exists(name); }
+};
+
 // One source plays one clip at a time, and any number of one-shots over it.
 // Volume, pitch and loop follow the fields at once, also while it plays.
 class AudioSource : public Component {
     COMPONENT(AudioSource, Component);
-    FIELD(std::string, clip);
+    FIELD(ContentName<SoundNames>, clip);
     FIELD(float, volume) = 1;
     FIELD(float, pitch) = 1;
     FIELD(bool, loop) = false;

@@ -113,10 +113,15 @@ void Rect::PlaceIn(const RectArea& parent, Vec2 parentShift) {
         inset = {};
     }
     const Vec3 local = Owner().LocalPosition();
-    if (Vec2(local) != placedAt) position += Vec2(local) - placedAt;  // somebody moved the object
-
     const Vec2 parentSize(parent.width, parent.height);
     const Vec2 span = (anchor.max - anchor.min) * parentSize;
+    if (const Vec2 moved(local); moved != placedAt) {
+        // Somebody moved the object, or gave it a new parent under which it keeps its place in the world.
+        const bool hungElsewhere = placedUnder_ && placedUnder_ != Owner().Parent();
+        position = hungElsewhere ? moved - (Vec2(parent.x, parent.y) + anchor.min * parentSize + span * pivot + parentShift)
+                                 : position + moved - placedAt;
+    }
+    placedUnder_ = Owner().Parent();
     const Vec2 full = span + size;
     area_ = {-pivot.x * full.x, -pivot.y * full.y, full.x, full.y};
     placedAt = Vec2(parent.x, parent.y) + anchor.min * parentSize + span * pivot + position + parentShift;

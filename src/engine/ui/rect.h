@@ -100,6 +100,7 @@ private:
     void SetAreaIn(const RectArea& parent, Vec2 parentShift, const RectArea& wanted);
 
     RectArea area_;
+    const GameObject* placedUnder_ = nullptr;
 
     // What stands on the same object, while enabled.
     std::vector<Graphic*> graphics_;

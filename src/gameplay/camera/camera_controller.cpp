@@ -3,6 +3,7 @@
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "engine/picture/camera.h"
+#include "foundation/singletons/event_manager.h"
 #include "gameplay/camera/camera_view.h"
 #include "gameplay/camera/camera_config.h"
 #include "gameplay/hole/level_table.h"
@@ -23,6 +24,7 @@ float CameraConfig::GetScaleByLevel(int level) {
 }
 
 void CameraController::OnCreate() {
+    EventManager::Instance().TUT_Action.Add(this, &CameraController::OnLesson);
     if (!virtualCamera) return;
     offset_ = virtualCamera->offset - (virtualCamera->target ? virtualCamera->target->Position() : Vec3(0));
     if (transitionType == CameraTransitionType::Position)
@@ -106,6 +108,12 @@ void CameraController::UnForceCameraPosition(int level) {
     virtualCamera->ForcePose(camera.Position(), camera.Rotation());
     unForceCameraSeq_.Insert(0, ZoomTo(level, unForceCameraDuration, startScaleAnimCurve));
     JoinBar(unForceCameraSeq_, unForceCameraDuration, startScaleAnimCurve);
+}
+
+void CameraController::OnLesson(int step) {
+    constexpr int kFirstObjectiveComplete = 3;
+    const LevelRun* run = LevelRun::Current();
+    if (step == kFirstObjectiveComplete && run && !virtualCamera->target) UnForceCameraPosition(run->ZaduLevel());
 }
 
 bool CameraController::IsInSight(Vec3 position) const {

@@ -46,6 +46,7 @@ protected:
     void OnCreate() override;
 
 private:
+    void OnLesson(int step);
     Vec3 OffsetAt(int level) const;
     void PutOffset(Vec3 offset);
     Tween ZoomTo(int level, float duration, const Curve& ease);

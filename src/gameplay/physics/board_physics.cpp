@@ -58,7 +58,7 @@ void BoardPhysics::Build(const std::vector<Vec3>& tileCenters, const std::vector
     BuildBorder(cells);
 
     const CellRect& all = cells.Bounds();
-    destroyTrigger->Owner().SetPosition(cells.Center(all) + Vec3(0, -3.5f, 0));
+    destroyTrigger->Owner().SetPosition(cells.Center(all) + Vec3(0, -3, 0));
     destroyTrigger->size = cells.Size(all) + Vec3(2, 1, 2);
     destroyTrigger->Refresh();
 }

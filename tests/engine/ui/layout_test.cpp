@@ -54,6 +54,22 @@ TEST_F(UiTest, ARectangleFollowsItsFieldsAndItsObject) {
     EXPECT_EQ(Rect::Of(*copy)->WorldCenter(), one.WorldCenter() + Vec3(5, 0, 0));
 }
 
+TEST_F(UiTest, ANewParentKeepsThePlaceInTheWorldOrByItsSides) {
+    GameObject& root = Show("Rect: {anchor: fill}\nchildren:\n"
+                            "  - Small: {Rect: {size: 400}, children: [One: {Rect: {anchor: top left, position: [10, -10], size: 50}}]}\n"
+                            "  - Large: {Rect: {size: 800, position: [0, 100]}}\n");
+    Rect& one = RectOf(root, "Small/One");
+    const Vec3 before = one.WorldCenter();
+    one.Owner().SetParent(root.Find("Large"));
+    EXPECT_EQ(one.WorldCenter(), before);
+    EXPECT_EQ(one.position, Vec2(210, -310));
+    RunFrames(1);
+    EXPECT_EQ(one.WorldCenter(), before);
+    one.Owner().SetParent(root.Find("Small"), false);  // the same distances from the new parent's sides
+    EXPECT_EQ(one.position, Vec2(210, -310));
+    EXPECT_EQ(one.WorldCenter(), before + Vec3(200, -300, 0));
+}
+
 TEST_F(UiTest, EveryScreenShowsAtLeastTheReferencePicture) {
     const struct { Vec2 screen, units; float scale; } cases[] = {
         {{1080, 1920}, {1080, 1920}, 1},
