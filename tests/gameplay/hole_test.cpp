@@ -139,7 +139,7 @@ protected:
 };
 
 TEST_F(HoleTest, GlidesAlongTheBoardsEdge) {
-    const float edge = 4.3f - 0.35f;  // inside the curb
+    const float edge = 4.5f - 0.35f;
     Steer({1, 0, 0}, 300);
     EXPECT_NEAR(Place().x, edge, 0.06f);
     Steer({1, 0, 1}, 60);

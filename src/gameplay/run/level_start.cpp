@@ -164,7 +164,9 @@ void InGameManager::ThinOutBoard() {
 
     if (!boardPhysics) return;
     std::vector<Vec3> tileCenters, itemPlaces;
-    for (const TileData& tile : board.tilesData) tileCenters.push_back(tile.posData.Vec3Pos());
+    for (const TileData& tile : board.tilesData)  // an inner corner is the rim of a gap, no floor
+        if (DataService::IsNormalTile(tile.id) || DataService::IsEdgeTile(tile.id))
+            tileCenters.push_back(tile.posData.Vec3Pos());
     for (const auto& item : board.itemTransformsData) itemPlaces.push_back(item->GetPos());
     boardPhysics->Build(tileCenters, itemPlaces, mapController->OriginalLevelMapData()->tileSize);
 }
