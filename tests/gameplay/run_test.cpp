@@ -5,6 +5,9 @@
 #include <cmath>
 
 #include "engine/core/templates.h"
+#include "engine/picture/camera.h"
+#include "foundation/singletons/event_manager.h"
+#include "gameplay/camera/camera_controller.h"
 #include "gameplay/hole/level_controller.h"
 #include "gameplay/items/items.h"
 #include "gameplay/run/in_game_manager.h"
@@ -127,6 +130,16 @@ TEST_F(LevelRunTest, ClockStandsUntilTheFirstMoveWhileFrozenAndDuringABonus) {
     Run(3);
     EXPECT_EQ(run->GetStatus(), GameStatus::Playing);
     EXPECT_EQ(run->Clock().TimeLapse(), 0);
+}
+
+TEST_F(LevelRunTest, TheFirstLessonGivesTheCameraBackToTheHole) {
+    Play();
+    FollowCamera& eye = *run->cameraController->virtualCamera;
+    eye.target = nullptr;  // as it stands while the first level opens
+    EventManager::Instance().OnTUT(2);
+    EXPECT_FALSE(eye.target);
+    EventManager::Instance().OnTUT(3);
+    EXPECT_EQ(eye.target.Get(), run->ZaduGo());
 }
 
 TEST_F(LevelRunTest, OneFingerSteers) {

@@ -20,33 +20,43 @@ const std::map<std::string, Cover>& DrawnPictures() {
     static const std::map<std::string, Cover> pictures = {
         {"circle", [](float x, float y) { return Inside(std::hypot(x, y) - 0.94f); }},
         {"ring", [](float x, float y) { return Inside(std::abs(std::hypot(x, y) - 0.84f) - 0.1f); }},
-        {"square", [](float x, float y) {  // with round corners
-             return Inside(std::hypot(std::max(std::abs(x) - 0.7f, 0.f), std::max(std::abs(y) - 0.7f, 0.f)) - 0.22f);
+        {"square",
+         [](float x, float y) {  // with round corners
+             return Inside(std::hypot(std::max(std::abs(x) - 0.7f, 0.f), std::max(std::abs(y) - 0.7f, 0.f)) -
+                           0.22f);
          }},
-        {"triangle", [](float x, float y) {  // points up
+        {"triangle",
+         [](float x, float y) {  // points up
              const float side = std::max(std::abs(x) * 0.866f + y * 0.5f, -y) - 0.32f;
              return Inside(side - 0.14f);
          }},
         {"glow", [](float x, float y) { return std::pow(Soft(0.98f, 0, std::hypot(x, y)), 1.6f); }},
-        {"spark", [](float x, float y) {  // a star of four thin rays
+        {"spark",
+         [](float x, float y) {  // a star of four thin rays
              const float ray = 0.02f / (std::abs(x * y) + 0.012f) * Soft(0.95f, 0.1f, std::hypot(x, y));
              return std::clamp(ray, 0.f, 1.f);
          }},
-        {"streak", [](float x, float y) { return Soft(0.3f, 0, std::abs(x)) * Soft(0.96f, 0.2f, std::abs(y)); }},
-        {"rays", [](float x, float y) {  // a turning sun behind a prize
+        {"streak",
+         [](float x, float y) { return Soft(0.3f, 0, std::abs(x)) * Soft(0.96f, 0.2f, std::abs(y)); }},
+        {"rays",
+         [](float x, float y) {  // a turning sun behind a prize
              const float ray = Soft(-0.1f, 0.1f, std::sin(std::atan2(y, x) * 10));
              return ray * Soft(0.97f, 0.1f, std::hypot(x, y));
          }},
-        {"vignette", [](float x, float y) {  // only the rims of the screen
+        {"vignette",
+         [](float x, float y) {  // only the rims of the screen
              return 0.75f * std::max(Soft(0.62f, 1.05f, std::abs(x)), Soft(0.8f, 1.05f, std::abs(y)));
          }},
-        {"flake", [](float x, float y) {  // a curled scrap of paper
+        {"flake",
+         [](float x, float y) {  // a curled scrap of paper
              const float bend = y + 0.35f * std::sin(x * 2.2f);
              return Inside(std::max(std::abs(x) - 0.85f, std::abs(bend) - 0.38f));
          }},
-        {"swirl", [](float x, float y) {
+        {"swirl",
+         [](float x, float y) {
              const float away = std::hypot(x, y), angle = std::atan2(y, x) / kPi;
-             return Soft(0.3f, 0.7f, std::abs(std::fmod(angle * 1.5f + away * 2.5f + 10, 1.f) * 2 - 1)) * Soft(0.97f, 0.6f, away) * Soft(0.05f, 0.3f, away);
+             return Soft(0.3f, 0.7f, std::abs(std::fmod(angle * 1.5f + away * 2.5f + 10, 1.f) * 2 - 1)) *
+                    Soft(0.97f, 0.6f, away) * Soft(0.05f, 0.3f, away);
          }},
     };
     return pictures;
@@ -58,7 +68,8 @@ Pixels Draw(const Cover& cover) {
         for (int x = 0; x < kSize; ++x) {
             float sum = 0;
             for (int i = 0; i < kFine * kFine; ++i) {
-                const float atX = float(x) + (float(i % kFine) + 0.5f) / kFine, atY = float(y) + (float(i / kFine) + 0.5f) / kFine;
+                const float atX = float(x) + (float(i % kFine) + 0.5f) / kFine,
+                            atY = float(y) + (float(i / kFine) + 0.5f) / kFine;
                 sum += cover(atX / kSize * 2 - 1, 1 - atY / kSize * 2);
             }
             std::uint8_t* pixel = pixels.At(x, y);

@@ -44,7 +44,8 @@ bool IsFresh(const fs::path& made, fs::file_time_type source) {
 
 bool SaveWebp(const Pixels& pixels, const fs::path& file) {
     std::uint8_t* bytes = nullptr;
-    const std::size_t size = WebPEncodeRGBA(pixels.rgba.data(), pixels.width, pixels.height, pixels.width * 4, 92, &bytes);
+    const std::size_t size =
+        WebPEncodeRGBA(pixels.rgba.data(), pixels.width, pixels.height, pixels.width * 4, 92, &bytes);
     std::ofstream out(file, std::ios::binary);
     out.write(reinterpret_cast<const char*>(bytes), std::streamsize(size));
     WebPFree(bytes);
@@ -68,7 +69,8 @@ std::string RegionalLetter(char letter) {
 int main(int count, char** arguments) {
     if (count != 4) Fail("usage: bake CONTENT PACKAGES OUTPUT");
     const fs::path content = arguments[1], packages = arguments[2], output = arguments[3];
-    const fs::path pictures = packages / "@lobehub/fluent-emoji-3d/assets", fonts = packages / "@fontsource/fredoka/files";
+    const fs::path pictures = packages / "@lobehub/fluent-emoji-3d/assets",
+                   fonts = packages / "@fontsource/fredoka/files";
     const fs::path list = content / "art.yaml";
     for (const char* folder : {"sprites", "solids", "fonts"}) fs::create_directories(output / folder);
 
@@ -93,7 +95,8 @@ int main(int count, char** arguments) {
             const auto code = country.first.as<std::string>();
             std::string name = "flag_";
             for (char letter : code) name += char(std::tolower(letter));
-            const fs::path source = pictures / (RegionalLetter(code[0]) + "-" + RegionalLetter(code[1]) + ".webp");
+            const fs::path source =
+                pictures / (RegionalLetter(code[0]) + "-" + RegionalLetter(code[1]) + ".webp");
             if (!fs::exists(source)) continue;
             sources[name] = source;
             jobs.push_back({name, source, false});
@@ -109,7 +112,8 @@ int main(int count, char** arguments) {
     }
 
     for (const auto& [name, cover] : DrawnPictures()) {
-        if (!sources.emplace(name, "").second) Fail(list.string() + ": " + name + " is the name of a drawn picture");
+        if (!sources.emplace(name, "").second)
+            Fail(list.string() + ": " + name + " is the name of a drawn picture");
         jobs.push_back({name, "", false});
     }
 
@@ -120,7 +124,9 @@ int main(int count, char** arguments) {
         for (std::size_t i = next++; i < jobs.size(); i = next++) {
             const Job& job = jobs[i];
             const fs::path file = output / (job.solid ? "solids" : "sprites") / (job.name + ".webp");
-            if (IsFresh(file, job.source.empty() ? newest : std::max(newest, fs::last_write_time(job.source)))) continue;
+            if (IsFresh(file,
+                        job.source.empty() ? newest : std::max(newest, fs::last_write_time(job.source))))
+                continue;
             ++made;
             const fs::path unfinished = file.string() + ".part";  // a build that is stopped leaves no half pictures
             bool saved = true;
@@ -133,7 +139,8 @@ int main(int count, char** arguments) {
                 const auto picture = Pixels::Load(job.source);
                 if (!picture) Fail("cannot read " + job.source.string());
                 const Solid solid = Inflate(*picture);
-                saved = solid.mesh.Save(fs::path(file).replace_extension(".mesh")) && SaveWebp(solid.picture, unfinished);
+                saved = solid.mesh.Save(fs::path(file).replace_extension(".mesh")) &&
+                        SaveWebp(solid.picture, unfinished);
             }
             if (!saved) Fail("cannot write " + file.string());
             fs::rename(unfinished, file);
@@ -141,7 +148,8 @@ int main(int count, char** arguments) {
     };
     {
         std::vector<std::jthread> workers;
-        for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) workers.emplace_back(work);
+        for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
+            workers.emplace_back(work);
     }
     std::set<std::string> names;
     for (const auto& [name, source] : sources) names.insert(name);
@@ -150,6 +158,7 @@ int main(int count, char** arguments) {
 
     for (const auto& entry : fs::directory_iterator(fonts))
         if (entry.path().extension() == ".woff2")
-            fs::copy_file(entry.path(), output / "fonts" / entry.path().filename(), fs::copy_options::update_existing);
+            fs::copy_file(entry.path(), output / "fonts" / entry.path().filename(),
+                          fs::copy_options::update_existing);
     std::cout << made << " of " << jobs.size() << " pictures and solids baked\n";
 }

@@ -38,14 +38,17 @@ struct Grid {
         const int reach = int(std::ceil(sigma * 3));
         std::vector<float> weights;
         float sum = 0;
-        for (int i = -reach; i <= reach; ++i) sum += weights.emplace_back(std::exp(-float(i * i) / (2 * sigma * sigma)));
+        for (int i = -reach; i <= reach; ++i)
+            sum += weights.emplace_back(std::exp(-float(i * i) / (2 * sigma * sigma)));
         Grid across(size), down(size);
         for (int y = 0; y < size; ++y)
             for (int x = 0; x < size; ++x)
-                for (int i = -reach; i <= reach; ++i) across.At(x, y) += Near(x + i, y) * weights[std::size_t(i + reach)] / sum;
+                for (int i = -reach; i <= reach; ++i)
+                    across.At(x, y) += Near(x + i, y) * weights[std::size_t(i + reach)] / sum;
         for (int y = 0; y < size; ++y)
             for (int x = 0; x < size; ++x)
-                for (int i = -reach; i <= reach; ++i) down.At(x, y) += across.Near(x, y + i) * weights[std::size_t(i + reach)] / sum;
+                for (int i = -reach; i <= reach; ++i)
+                    down.At(x, y) += across.Near(x, y + i) * weights[std::size_t(i + reach)] / sum;
         return down;
     }
 };
@@ -78,7 +81,8 @@ Pixels Cropped(const Pixels& picture) {
                 sum[3] += weight * from[3];
             }
             std::uint8_t* to = result.At(x, y);
-            for (int c = 0; c < 3; ++c) to[c] = sum[3] > 0 ? std::uint8_t(std::min(255.f, sum[c] / sum[3] + 0.5f)) : 0;
+            for (int c = 0; c < 3; ++c)
+                to[c] = sum[3] > 0 ? std::uint8_t(std::min(255.f, sum[c] / sum[3] + 0.5f)) : 0;
             to[3] = std::uint8_t(sum[3] + 0.5f);
         }
     return result;
@@ -87,7 +91,8 @@ Pixels Cropped(const Pixels& picture) {
 // For each pixel the nearest one that `isSeed` accepts, found by passing neighbours on in both directions.
 struct Nearest {
     std::vector<int> x, y;
-    Nearest(int size, const std::function<bool(int, int)>& isSeed) : x(std::size_t(size) * size, -9999), y(x) {
+    Nearest(int size, const std::function<bool(int, int)>& isSeed)
+        : x(std::size_t(size) * size, -9999), y(x) {
         for (int row = 0; row < size; ++row)
             for (int column = 0; column < size; ++column)
                 if (isSeed(column, row)) Set(row * size + column, column, row);
@@ -95,21 +100,27 @@ struct Nearest {
             const int fromX = column + dx, fromY = row + dy;
             if (fromX < 0 || fromY < 0 || fromX >= size || fromY >= size) return;
             const int from = fromY * size + fromX, to = row * size + column;
-            auto distance = [&](int seed) { return std::hypot(float(x[seed] - column), float(y[seed] - row)); };
+            auto distance = [&](int seed) {
+                return std::hypot(float(x[seed] - column), float(y[seed] - row));
+            };
             if (distance(from) < distance(to)) Set(to, x[from], y[from]);
         };
         for (int pass = 0; pass < 2; ++pass) {
             for (int row = 0; row < size; ++row) {
-                for (int i = 0; i < size; ++i) offer(i, row, -1, 0), offer(i, row, 0, -1), offer(i, row, -1, -1), offer(i, row, 1, -1);
+                for (int i = 0; i < size; ++i)
+                    offer(i, row, -1, 0), offer(i, row, 0, -1), offer(i, row, -1, -1), offer(i, row, 1, -1);
                 for (int i = size; i-- > 0;) offer(i, row, 1, 0);
             }
             for (int row = size; row-- > 0;) {
-                for (int i = size; i-- > 0;) offer(i, row, 1, 0), offer(i, row, 0, 1), offer(i, row, 1, 1), offer(i, row, -1, 1);
+                for (int i = size; i-- > 0;)
+                    offer(i, row, 1, 0), offer(i, row, 0, 1), offer(i, row, 1, 1), offer(i, row, -1, 1);
                 for (int i = 0; i < size; ++i) offer(i, row, -1, 0);
             }
         }
     }
-    void Set(int index, int seedX, int seedY) { x[std::size_t(index)] = seedX, y[std::size_t(index)] = seedY; }
+    void Set(int index, int seedX, int seedY) {
+        x[std::size_t(index)] = seedX, y[std::size_t(index)] = seedY;
+    }
 };
 
 void SpreadColours(Pixels& picture) {
@@ -165,7 +176,8 @@ private:
             if ((Inside(from) > 0) == (Inside(to) > 0)) continue;
             if (i >= 2) std::swap(from, to);  // the same way round in both cells, so that they meet exactly
             const float t = Inside(from) / (Inside(from) - Inside(to));
-            corners.push_back({std::lerp(Pixel(from[0]), Pixel(to[0]), t), std::lerp(Pixel(from[1]), Pixel(to[1]), t), true});
+            corners.push_back({std::lerp(Pixel(from[0]), Pixel(to[0]), t),
+                               std::lerp(Pixel(from[1]), Pixel(to[1]), t), true});
         }
         for (std::size_t i = 2; i < corners.size(); ++i) {
             const Corner fan[3] = {corners[0], corners[i - 1], corners[i]};
@@ -190,7 +202,8 @@ private:
         Vec3 normal(-way.x, corner.rim ? 0 : 1, way.y);
         if (back && !corner.rim) height *= -kBack, normal.y /= -kBack;
         MeshVertex vertex;
-        vertex.position = {(corner.x + 0.5f - kSize / 2) / kWidth, height + kHeight * kBack, (kSize / 2 - corner.y - 0.5f) / kWidth};
+        vertex.position = {(corner.x + 0.5f - kSize / 2) / kWidth, height + kHeight * kBack,
+                           (kSize / 2 - corner.y - 0.5f) / kWidth};
         vertex.normal = glm::length(normal) > 1e-5f ? glm::normalize(normal) : Vec3(0, back ? -1 : 1, 0);
         vertex.place = {(corner.x + 0.5f) / kSize, (corner.y + 0.5f) / kSize};
         mesh_.vertices.push_back(vertex);
@@ -202,19 +215,22 @@ private:
         std::vector<std::uint32_t>& indices = mesh_.indices;
         std::vector<std::uint32_t> remap(vertices.size());
         auto compact = [&] {
-            const std::size_t count = meshopt_generateVertexRemap(remap.data(), indices.data(), indices.size(), vertices.data(),
-                                                                  vertices.size(), sizeof(MeshVertex));
+            const std::size_t count =
+                meshopt_generateVertexRemap(remap.data(), indices.data(), indices.size(), vertices.data(),
+                                            vertices.size(), sizeof(MeshVertex));
             meshopt_remapIndexBuffer(indices.data(), indices.data(), indices.size(), remap.data());
             std::vector<MeshVertex> fewer(count);
-            meshopt_remapVertexBuffer(fewer.data(), vertices.data(), vertices.size(), sizeof(MeshVertex), remap.data());
+            meshopt_remapVertexBuffer(fewer.data(), vertices.data(), vertices.size(), sizeof(MeshVertex),
+                                      remap.data());
             vertices = std::move(fewer);
         };
         compact();
-        indices.resize(meshopt_simplify(indices.data(), indices.data(), indices.size(), &vertices[0].position.x, vertices.size(),
-                                        sizeof(MeshVertex), kTriangles * 3, 0.05f, 0, nullptr));
+        indices.resize(meshopt_simplify(indices.data(), indices.data(), indices.size(),
+                                        &vertices[0].position.x, vertices.size(), sizeof(MeshVertex),
+                                        kTriangles * 3, 0.05f, 0, nullptr));
         meshopt_optimizeVertexCache(indices.data(), indices.data(), indices.size(), vertices.size());
-        vertices.resize(meshopt_optimizeVertexFetch(vertices.data(), indices.data(), indices.size(), vertices.data(),
-                                                    vertices.size(), sizeof(MeshVertex)));
+        vertices.resize(meshopt_optimizeVertexFetch(vertices.data(), indices.data(), indices.size(),
+                                                    vertices.data(), vertices.size(), sizeof(MeshVertex)));
     }
 
     Grid inside_;  // distance from the outline as a share of the width, negative outside

@@ -55,7 +55,8 @@ void AudioManager::ServeLowerRooms() {
         };
     };
     GameSounds::play = named([](AudioManager& audio, SoundName name) { audio.Play(name); });
-    GameSounds::playOneShot = named([](AudioManager& audio, SoundName name) { audio.Play(name, false, true); });
+    GameSounds::playOneShot =
+        named([](AudioManager& audio, SoundName name) { audio.Play(name, false, true); });
     GameSounds::stop = named([](AudioManager& audio, SoundName name) { audio.Stop(name); });
     GameSounds::itemImpact = [] {
         if (!IsNull()) Instance().GetItemShake();
@@ -116,7 +117,8 @@ void AudioManager::SetPitchAndPlay(SoundName soundName, float pitch) {
     Play(soundName, false, false);
 }
 
-void AudioManager::PlayAtPos(SoundName soundName, float x, float y, bool playInsideCamera, bool continuePlay) {
+void AudioManager::PlayAtPos(SoundName soundName, float x, float y, bool playInsideCamera,
+                             bool continuePlay) {
     if (playInsideCamera && !InCamera(x, y)) return;
     Sound* sound = FirstNamedOrWarn(soundName);
     if (!sound) return;
@@ -170,7 +172,8 @@ void AudioManager::SetupSound(SoundType type, float value) {
 
 void AudioManager::SetupSoundExc(SoundType soundType, SoundName soundName, float value) {
     for (const Sound& sound : sounds)
-        if (sound.type == soundType && sound.soundName != NameOf(soundName)) sound.source->volume = sound.volume * value;
+        if (sound.type == soundType && sound.soundName != NameOf(soundName))
+            sound.source->volume = sound.volume * value;
 }
 
 bool AudioManager::TryGetSound(std::string_view name, Sound*& sound) {

@@ -8,7 +8,8 @@ DESCRIBE(SoundPool)
 
 void SoundPool::PlaySound(std::string_view audioClip, float volume, float pitch) {
     if (!Constant::Setting::Sound()) return;
-    auto idle = std::find_if(sources.begin(), sources.end(), [](const auto& source) { return !source->IsPlaying(); });
+    auto idle =
+        std::find_if(sources.begin(), sources.end(), [](const auto& source) { return !source->IsPlaying(); });
     if (idle == sources.end()) idle = sources.insert(idle, Owner().AddComponent<AudioSource>());
     AudioSource& source = **idle;
     source.clip = audioClip;

@@ -33,7 +33,9 @@ std::string Animator::CurrentState() const {
     return "";
 }
 
-float Animator::NormalizedTime() const { return current_ && current_->length > 0 ? time_ / current_->length : 0; }
+float Animator::NormalizedTime() const {
+    return current_ && current_->length > 0 ? time_ / current_->length : 0;
+}
 float Animator::CurrentLength() const { return current_ ? current_->length : 0; }
 bool Animator::HasState(std::string_view state) const { return Set().clips.Has(state); }
 

@@ -41,7 +41,8 @@ Component* FindComponent(const GameObject& object, std::string_view className) {
 
 void Clip::Finish() {
     if (length <= 0)
-        for (const auto& [key, text] : keys) ForEachKey(text, [&](float time, auto) { length = std::max(length, time); });
+        for (const auto& [key, text] : keys)
+            ForEachKey(text, [&](float time, auto) { length = std::max(length, time); });
     for (const auto& [at, call] : events) {
         float time = length;
         if (at != "end") ForEachKey(at, [&](float read, auto) { time = read; });
@@ -53,7 +54,8 @@ void Clip::Finish() {
 
 bool ClipSetNames::Has(std::string_view name) {
     std::error_code unreadable;
-    return std::filesystem::exists(Files::ContentFolder() / "motion" / (std::string(name) + ".yaml"), unreadable);
+    return std::filesystem::exists(Files::ContentFolder() / "motion" / (std::string(name) + ".yaml"),
+                                   unreadable);
 }
 
 static const ContentKind motions("motion/", [](const std::string& name) { ClipSet::Get(name); });
@@ -72,7 +74,8 @@ std::shared_ptr<const ClipSet> ClipSet::Get(const std::string& name) {
             throw ContentError("content/" + made->file + ": " + clipName + ": " + error.what());
         }
         if (!clip.next.empty() && !made->clips.Has(clip.next))
-            throw ContentError("content/" + made->file + ": " + clipName + ": no state \"" + clip.next + "\" follows");
+            throw ContentError("content/" + made->file + ": " + clipName + ": no state \"" + clip.next +
+                               "\" follows");
     }
     return set = made;
 }
@@ -83,9 +86,12 @@ BoundClip::BoundClip(const ClipSet& set, const Clip& clip, GameObject& root) {
             Channel channel;
             Target(channel, root, key);
             if (channel.set) {
-                if (!Curve::Parse(text, channel.curve)) throw std::invalid_argument("no keys in \"" + text + "\"");
+                if (!Curve::Parse(text, channel.curve))
+                    throw std::invalid_argument("no keys in \"" + text + "\"");
             } else {
-                ForEachKey(text, [&](float time, std::string_view value) { channel.steps.push_back({time, Value(value)}); });
+                ForEachKey(text, [&](float time, std::string_view value) {
+                    channel.steps.push_back({time, Value(value)});
+                });
             }
             channels_.push_back(std::move(channel));
         } catch (const std::invalid_argument& error) {
@@ -99,7 +105,8 @@ void BoundClip::Target(Channel& channel, GameObject& root, const std::string& ke
     GameObject* object = slash == std::string::npos ? &root : root.Find(key.substr(0, slash));
     if (!object) throw std::invalid_argument("there is no such object below " + root.Path());
     std::string_view value = std::string_view(key).substr(slash == std::string::npos ? 0 : slash + 1);
-    if (!value.empty() && std::isupper(static_cast<unsigned char>(value[0]))) TargetField(channel, *object, value);
+    if (!value.empty() && std::isupper(static_cast<unsigned char>(value[0])))
+        TargetField(channel, *object, value);
     else TargetObject(channel, *object, value);
 }
 
@@ -138,7 +145,10 @@ void BoundClip::TargetObject(Channel& channel, GameObject& object, std::string_v
     else if (value == "rotation") rotation(2);
     else if (value == "rotation.x") rotation(0);
     else if (value == "rotation.y") rotation(1);
-    else if (value == "active") channel.setStep = [=](const Value& to) { if (ref) ref->SetActive(to.AsText() == "true"); };
+    else if (value == "active")
+        channel.setStep = [=](const Value& to) {
+            if (ref) ref->SetActive(to.AsText() == "true");
+        };
     else throw std::invalid_argument("an object has no such value");
 }
 

@@ -73,7 +73,8 @@ float Curve::At(float t) const {
     if (keys_.empty()) return Eased(ease_, t);
     if (t <= keys_.front().time) return keys_.front().value;
     if (t >= keys_.back().time) return keys_.back().value;
-    auto next = std::upper_bound(keys_.begin(), keys_.end(), t, [](float at, const Key& key) { return at < key.time; });
+    auto next = std::upper_bound(keys_.begin(), keys_.end(), t,
+                                 [](float at, const Key& key) { return at < key.time; });
     const Key &a = next[-1], &b = *next;
     float span = b.time - a.time, s = (t - a.time) / span, s2 = s * s, s3 = s2 * s;
     return (2 * s3 - 3 * s2 + 1) * a.value + (s3 - 2 * s2 + s) * span * a.slope +
@@ -111,7 +112,8 @@ std::string Curve::Text() const {
     std::string text;
     for (const Key& key : keys_) {
         char line[64];
-        std::snprintf(line, sizeof line, "%s%.9g %.9g %.9g", text.empty() ? "" : ", ", key.time, key.value, key.slope);
+        std::snprintf(line, sizeof line, "%s%.9g %.9g %.9g", text.empty() ? "" : ", ", key.time, key.value,
+                      key.slope);
         text += line;
     }
     return text;

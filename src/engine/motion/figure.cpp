@@ -60,13 +60,15 @@ void Figure::State::Build(GameObject& owner) {
     if (GameObject* copied = owner.Find(kFrameName)) DestroyNow(copied);  // another figure's, or the object is a copy of a living one
     frame = &MakeRect(kFrameName, &owner)->Owner();
     for (const auto& [name, part] : data->parts) {
-        GameObject* parent = part.under.empty() ? frame.Get() : &parts[data->PartIndex(part.under)].joint->Owner();
+        GameObject* parent =
+            part.under.empty() ? frame.Get() : &parts[data->PartIndex(part.under)].joint->Owner();
         Part made;
         made.joint = MakeRect(name, parent);
         made.look = MakeRect("Look", &made.joint->Owner());
         made.look->pivot = part.pivot;
         if (part.behind && !part.under.empty())
-            made.joint->Owner().SetSiblingIndex(parts[data->PartIndex(part.under)].look->Owner().SiblingIndex());
+            made.joint->Owner().SetSiblingIndex(
+                parts[data->PartIndex(part.under)].look->Owner().SiblingIndex());
         parts.push_back(made);
     }
 }
@@ -86,7 +88,8 @@ void Figure::State::Dress(std::size_t index, const std::string& skin) {
         box->style = look.box.value_or("");
         box->radius = look.radius;
     }
-    if (Image* image = Shown<Image>(object, look.picture.has_value())) image->sprite = look.picture.value_or(Sprite());
+    if (Image* image = Shown<Image>(object, look.picture.has_value()))
+        image->sprite = look.picture.value_or(Sprite());
     dressed.color = look.color.value_or(Color{});
     Vec2 size = look.size.value_or(look.picture ? look.picture->Size() : Vec2(0));
     dressed.look->size = size * (dressed.replacement ? dressed.replacementScale : Vec2(1));
@@ -145,7 +148,8 @@ FigureTrack* Figure::Play(std::string_view animation, bool loop, int track) {
     if (!HasAnimation(animation)) return nullptr;
     auto& playing = state.tracks[track];
     playing.queue.clear();
-    playing.now = std::make_unique<FigureTrack>(FigureTrack{.animation = std::string(animation), .loop = loop});
+    playing.now =
+        std::make_unique<FigureTrack>(FigureTrack{.animation = std::string(animation), .loop = loop});
     state.Show(*this);
     return playing.now.get();
 }
@@ -154,7 +158,8 @@ FigureTrack* Figure::Queue(std::string_view animation, bool loop, int track) {
     if (!Track(track)) return Play(animation, loop, track);
     if (!HasAnimation(animation)) return nullptr;
     auto& queue = state_->tracks[track].queue;
-    queue.push_back(std::make_unique<FigureTrack>(FigureTrack{.animation = std::string(animation), .loop = loop}));
+    queue.push_back(
+        std::make_unique<FigureTrack>(FigureTrack{.animation = std::string(animation), .loop = loop}));
     return queue.back().get();
 }
 

@@ -31,7 +31,8 @@ std::vector<std::pair<float, Sprite>> ReadPictures(std::string_view text) {
         float time = 0;
         auto [rest, error] = std::from_chars(text.data(), text.data() + text.size(), time);
         text.remove_prefix(rest - text.data());
-        if (error != std::errc() || !text.starts_with(' ')) throw ContentError("a picture key is a time and a name");
+        if (error != std::errc() || !text.starts_with(' '))
+            throw ContentError("a picture key is a time and a name");
         std::size_t end = std::min(text.find(','), text.size());
         pictures.emplace_back(time, Sprite::Get(text.substr(1, end - 1)));
         text.remove_prefix(std::min(end + 1, text.size()));
@@ -44,14 +45,16 @@ void Finish(FigureAnimation& animation, const FigureData& data) {
     for (const auto& [key, text] : animation.keys) {
         std::size_t dot = std::min(key.find('.'), key.size() - 1);
         std::string_view value = std::string_view(key).substr(dot + 1);
-        FigureAnimation::Channel channel{data.PartIndex(std::string_view(key).substr(0, dot)), {}, nullptr, {}};
+        FigureAnimation::Channel channel{
+            data.PartIndex(std::string_view(key).substr(0, dot)), {}, nullptr, {}};
         for (const Movement& movement : kMovements)
             if (movement.name == value) channel.apply = movement.apply;
         if (channel.part == data.parts.Count()) throw ContentError("there is no part for \"" + key + "\"");
         if (value == "picture") channel.pictures = ReadPictures(text);
         else if (!channel.apply) throw ContentError("a part has no \"" + std::string(value) + "\"");
         else if (!Curve::Parse(text, channel.curve)) throw ContentError("\"" + text + "\" has no keys");
-        lastKey = std::max(lastKey, channel.pictures.empty() ? channel.curve.LastTime() : channel.pictures.back().first);
+        lastKey = std::max(
+            lastKey, channel.pictures.empty() ? channel.curve.LastTime() : channel.pictures.back().first);
         animation.channels.push_back(std::move(channel));
     }
     if (animation.length <= 0) animation.length = lastKey;
@@ -79,7 +82,8 @@ std::size_t FigureData::PartIndex(std::string_view name) const {
 
 bool FigureNames::Has(std::string_view name) {
     std::error_code unreadable;
-    return std::filesystem::exists(Files::ContentFolder() / "figures" / (std::string(name) + ".yaml"), unreadable);
+    return std::filesystem::exists(Files::ContentFolder() / "figures" / (std::string(name) + ".yaml"),
+                                   unreadable);
 }
 
 static const ContentKind figures("figures/", [](const std::string& name) { FigureData::Get(name); });

@@ -50,7 +50,8 @@ std::vector<Vec3> Swings(const ShakeStyle& style) {
     for (int i = 1; i < style.vibration; ++i) {
         angle += 180 + Random::Range(-style.randomness, style.randomness);
         float strength = style.fadeOut ? 1 - float(i) / style.vibration : 1;
-        Vec3 direction(std::cos(glm::radians(angle)), std::sin(glm::radians(angle)), Random::Range(-1.0f, 1.0f));
+        Vec3 direction(std::cos(glm::radians(angle)), std::sin(glm::radians(angle)),
+                       Random::Range(-1.0f, 1.0f));
         swings.push_back(direction * style.strength * strength);
     }
     swings.push_back(Vec3(0));
@@ -68,7 +69,9 @@ Tween Tween::Shake(TweenTarget target, float duration, ShakeStyle style) {
         float t = at - index;
         shaken->offset = glm::mix(swings[index], swings[index + 1], t * t * (3 - 2 * t));
     };
-    return Tween(std::make_shared<ShareNode>(nullptr, show, duration)).SetTarget(target).SetEase(Ease::Linear);
+    return Tween(std::make_shared<ShareNode>(nullptr, show, duration))
+        .SetTarget(target)
+        .SetEase(Ease::Linear);
 }
 
 }  // namespace talmo

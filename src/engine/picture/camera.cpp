@@ -39,8 +39,8 @@ Camera* Camera::Main() { return WithTag("MainCamera"); }
 CameraPass Camera::View(Vec2 picture) const {
     CameraPass view;
     view.camera = this;
-    view.viewport = {std::round(viewport.x * picture.x), std::round(viewport.y * picture.y), std::round(viewport.width * picture.x),
-                     std::round(viewport.height * picture.y)};
+    view.viewport = {std::round(viewport.x * picture.x), std::round(viewport.y * picture.y),
+                     std::round(viewport.width * picture.x), std::round(viewport.height * picture.y)};
     const float aspect = view.viewport.width / std::max(1.f, view.viewport.height);
     // The world is left-handed, the driver right-handed.
     const GameObject& object = Owner();
@@ -85,7 +85,8 @@ Vec3 Camera::WorldToScreen(Vec3 world) const {
 
 Vec3 Camera::ScreenToWorld(Vec3 screen) const {
     const CameraPass view = View();
-    const Vec2 share((screen.x - view.viewport.x) / view.viewport.width * 2 - 1, (screen.y - view.viewport.y) / view.viewport.height * 2 - 1);
+    const Vec2 share((screen.x - view.viewport.x) / view.viewport.width * 2 - 1,
+                     (screen.y - view.viewport.y) / view.viewport.height * 2 - 1);
     Vec3 seen(share.x / view.projection[0][0], share.y / view.projection[1][1], -screen.z);
     if (!orthographic) seen.x *= screen.z, seen.y *= screen.z;
     return Vec3(glm::inverse(view.view) * Vec4(seen, 1));
@@ -97,7 +98,8 @@ Ray Camera::ScreenRay(Vec2 screen) const {
 }
 
 void Camera::DrawInto(RenderTarget& target, const Color& clearColor) const {
-    CameraPass view = View({float(target.Width()) / viewport.width, float(target.Height()) / viewport.height});
+    CameraPass view =
+        View({float(target.Width()) / viewport.width, float(target.Height()) / viewport.height});
     view.viewport = {0, 0, float(target.Width()), float(target.Height())};
     const TargetScope into(target);
     Gpu::Clear(&clearColor);

@@ -39,7 +39,9 @@ void Frame::SetSize(int width, int height) {
 void Frame::AddDrawer(int order, std::function<void(const CameraPass&)> draw) {
     Get().drawers.emplace(order, std::move(draw));
 }
-void Frame::AddOverlay(int order, std::function<void()> draw) { Get().overlays.emplace(order, std::move(draw)); }
+void Frame::AddOverlay(int order, std::function<void()> draw) {
+    Get().overlays.emplace(order, std::move(draw));
+}
 
 void Frame::Render() {
     State& state = Get();
@@ -82,7 +84,8 @@ void DrawCamera(const Camera& camera, bool stacked) {
     if (view.viewport.width < 1 || view.viewport.height < 1) return;
     Gpu::SetViewport(view.viewport);
     const bool color = camera.clear == CameraClear::Color && !stacked;
-    if (camera.clear != CameraClear::Nothing || stacked) Gpu::Clear(color ? &camera.background : nullptr, true, &view.viewport);
+    if (camera.clear != CameraClear::Nothing || stacked)
+        Gpu::Clear(color ? &camera.background : nullptr, true, &view.viewport);
     if (color && camera.horizon.a > 0) DrawSky(camera);
     Cameras::DrawView(view);
 }
@@ -96,7 +99,8 @@ void Cameras::DrawView(const CameraPass& view) {
 void Cameras::DrawAll() {
     std::vector<Camera*> cameras = All();
     std::erase_if(cameras, [](const Camera* camera) { return camera->overlay; });
-    std::stable_sort(cameras.begin(), cameras.end(), [](const Camera* a, const Camera* b) { return a->order < b->order; });
+    std::stable_sort(cameras.begin(), cameras.end(),
+                     [](const Camera* a, const Camera* b) { return a->order < b->order; });
     for (const Camera* camera : cameras) {
         DrawCamera(*camera, false);
         for (const Ref<Camera>& above : camera->stack)

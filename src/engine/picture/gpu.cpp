@@ -25,8 +25,10 @@ void PointTo(const VertexLayout& layout, int stride, int firstLocation, std::siz
     for (Element element : layout) {
         auto* at = reinterpret_cast<const void*>(offset);
         glEnableVertexAttribArray(location);
-        if (element == Element::Bytes4) glVertexAttribPointer(location, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, at);
-        else if (element == Element::Shorts4) glVertexAttribPointer(location, 4, GL_SHORT, GL_TRUE, stride, at);
+        if (element == Element::Bytes4)
+            glVertexAttribPointer(location, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, at);
+        else if (element == Element::Shorts4)
+            glVertexAttribPointer(location, 4, GL_SHORT, GL_TRUE, stride, at);
         else glVertexAttribPointer(location, SizeOf(element) / 4, GL_FLOAT, GL_FALSE, stride, at);
         glVertexAttribDivisor(location, divisor);
         offset += SizeOf(element);
@@ -38,7 +40,8 @@ void PointTo(const VertexLayout& layout, int stride, int firstLocation, std::siz
 void GpuState::Open(const char* title, int width, int height, bool show) {
     if (!show) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("No video: ") + SDL_GetError());
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        throw std::runtime_error(std::string("No video: ") + SDL_GetError());
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -142,7 +145,6 @@ void GpuState::Bind(RenderTarget* next) {
     target = next;
     if (skipDriver) return;
     glBindFramebuffer(GL_FRAMEBUFFER, !next ? 0 : next->smoothFrame_ ? next->smoothFrame_ : next->frame_);
-    if (next) Gpu::SetViewport({0, 0, float(next->Width()), float(next->Height())});
 }
 
 void GpuState::Present(RenderTarget& picture) {
@@ -150,8 +152,8 @@ void GpuState::Present(RenderTarget& picture) {
     const Vec2 size = Gpu::WindowSize();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.frame_);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, picture.Width(), picture.Height(), 0, 0, int(size.x), int(size.y), GL_COLOR_BUFFER_BIT,
-                      GL_LINEAR);
+    glBlitFramebuffer(0, 0, picture.Width(), picture.Height(), 0, 0, int(size.x), int(size.y),
+                      GL_COLOR_BUFFER_BIT, GL_LINEAR);
     SDL_GL_SwapWindow(window);
     Bind(target);
 }
@@ -201,11 +203,13 @@ void Geometry::SetIndexBytes(const void* indices, std::size_t count, std::size_t
 // --- Gpu
 
 void Gpu::OpenWindow(const char* title, int width, int height) {
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("No video: ") + SDL_GetError());
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        throw std::runtime_error(std::string("No video: ") + SDL_GetError());
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(0, &room) == 0) {
         constexpr float kFrame = 40;  // of the desktop, around the picture
-        const float share = std::min({1.f, float(room.w) / float(width), (float(room.h) - kFrame) / float(height)});
+        const float share =
+            std::min({1.f, float(room.w) / float(width), (float(room.h) - kFrame) / float(height)});
         width = int(float(width) * share), height = int(float(height) * share);
     }
     gpu.Open(title, width, height, true);
@@ -220,7 +224,10 @@ Vec2 Gpu::WindowSize() {
 
 void Gpu::Present(RenderTarget& picture) { gpu.Present(picture); }
 
-TargetScope::TargetScope(RenderTarget& target) : before_(gpu.target), viewportBefore_(gpu.viewport) { gpu.Bind(&target); }
+TargetScope::TargetScope(RenderTarget& target) : before_(gpu.target), viewportBefore_(gpu.viewport) {
+    gpu.Bind(&target);
+    Gpu::SetViewport({0, 0, float(target.Width()), float(target.Height())});
+}
 TargetScope::~TargetScope() {
     gpu.Bind(before_);
     Gpu::SetViewport(viewportBefore_);
@@ -239,8 +246,8 @@ void Gpu::Clear(const Color* color, bool depth, const RectArea* scissor) {
     glClear((color ? GL_COLOR_BUFFER_BIT : 0) | (depth ? GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT : 0));
 }
 
-void Gpu::Draw(const Geometry& geometry, Shader& shader, const DrawState& state, int firstIndex, int indexCount,
-               const Instances& instances) {
+void Gpu::Draw(const Geometry& geometry, Shader& shader, const DrawState& state, int firstIndex,
+               int indexCount, const Instances& instances) {
     gpu.Draw(geometry, shader, state, firstIndex, indexCount, instances);
 }
 

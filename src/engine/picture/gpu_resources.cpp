@@ -20,8 +20,12 @@ Texture::Texture(int width, int height, TextureOptions options, const void* pixe
     glGenTextures(1, &id_);
     Edit();
     const TextureFormat format = options.format;
-    GLenum inner = format == TextureFormat::Color ? GL_RGBA8 : format == TextureFormat::Single ? GL_R8 : GL_DEPTH_COMPONENT24;
-    GLenum outer = format == TextureFormat::Color ? GL_RGBA : format == TextureFormat::Single ? GL_RED : GL_DEPTH_COMPONENT;
+    GLenum inner = format == TextureFormat::Color    ? GL_RGBA8
+                   : format == TextureFormat::Single ? GL_R8
+                                                     : GL_DEPTH_COMPONENT24;
+    GLenum outer = format == TextureFormat::Color    ? GL_RGBA
+                   : format == TextureFormat::Single ? GL_RED
+                                                     : GL_DEPTH_COMPONENT;
     glTexImage2D(GL_TEXTURE_2D, 0, GLint(inner), width, height, 0, outer,
                  format == TextureFormat::Depth ? GL_UNSIGNED_INT : GL_UNSIGNED_BYTE, pixels);
     const GLint wrap = options.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
@@ -54,8 +58,8 @@ Texture::~Texture() {
 void Texture::Update(int x, int y, int width, int height, const void* pixels) {
     if (width <= 0 || height <= 0) return;
     Edit();
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, options_.format == TextureFormat::Color ? GL_RGBA : GL_RED,
-                    GL_UNSIGNED_BYTE, pixels);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height,
+                    options_.format == TextureFormat::Color ? GL_RGBA : GL_RED, GL_UNSIGNED_BYTE, pixels);
     mipmapsStale_ = options_.mipmaps;
 }
 
@@ -108,7 +112,8 @@ Pixels RenderTarget::ReadPixels() {
     glReadPixels(0, 0, Width(), Height(), GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
     gpu.Bind(gpu.target);
     for (int y = 0; y < Height() / 2; ++y)
-        std::swap_ranges(pixels.At(0, y), pixels.At(0, y) + std::size_t(Width()) * 4, pixels.At(0, Height() - 1 - y));
+        std::swap_ranges(pixels.At(0, y), pixels.At(0, y) + std::size_t(Width()) * 4,
+                         pixels.At(0, Height() - 1 - y));
     return pixels;
 }
 
@@ -135,9 +140,11 @@ std::string WithIncludes(const std::filesystem::path& file, int source, std::vec
 
 unsigned Compile(GLenum stage, const std::string& body, const std::vector<std::string>& sources) {
     const bool vertex = stage == GL_VERTEX_SHADER;
-    std::string text = std::string("#version 300 es\nprecision highp float;\nprecision highp int;\n"
-                                   "precision highp sampler2DShadow;\n") +
-                       (vertex ? "#define VERTEX\n#define between out\n" : "#define FRAGMENT\n#define between in\n") + body;
+    std::string text =
+        std::string(
+            "#version 300 es\nprecision highp float;\nprecision highp int;\n"
+            "precision highp sampler2DShadow;\n") +
+        (vertex ? "#define VERTEX\n#define between out\n" : "#define FRAGMENT\n#define between in\n") + body;
     const char* start = text.c_str();
     unsigned shader = glCreateShader(stage);
     glShaderSource(shader, 1, &start, nullptr);
@@ -149,7 +156,8 @@ unsigned Compile(GLenum stage, const std::string& body, const std::vector<std::s
     glGetShaderInfoLog(shader, sizeof log, nullptr, log);
     glDeleteShader(shader);
     std::string message = "Shader does not compile (source:line):";
-    for (std::size_t i = 0; i < sources.size(); ++i) message += "\n  " + std::to_string(i) + " is " + sources[i];
+    for (std::size_t i = 0; i < sources.size(); ++i)
+        message += "\n  " + std::to_string(i) + " is " + sources[i];
     throw ContentError(message + "\n" + log);
 }
 }  // namespace

@@ -16,7 +16,8 @@ std::shared_ptr<Material::Look> NewLook(Material::Look look) {
 std::map<std::string, std::shared_ptr<Material::Look>, std::less<>>& Known() {
     static auto& known = *[] {
         auto* all = new std::map<std::string, std::shared_ptr<Material::Look>, std::less<>>;
-        for (const auto& [name, look] : Content::Read<Dict<Material::Look>>("materials.yaml")) (*all)[name] = NewLook(look);
+        for (const auto& [name, look] : Content::Read<Dict<Material::Look>>("materials.yaml"))
+            (*all)[name] = NewLook(look);
         return all;
     }();
     return known;
@@ -28,7 +29,8 @@ bool Material::Exists(std::string_view name) { return Known().contains(name); }
 
 Material Material::Get(std::string_view name) {
     auto found = Known().find(name);
-    if (found == Known().end()) throw ContentError("No material is named \"" + std::string(name) + "\" in content/materials.yaml");
+    if (found == Known().end())
+        throw ContentError("No material is named \"" + std::string(name) + "\" in content/materials.yaml");
     Material material;
     material.name_ = found->first;
     material.look_ = found->second;

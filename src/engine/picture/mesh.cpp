@@ -49,7 +49,9 @@ std::shared_ptr<Mesh::Shape> Find(std::string_view name) {
 
 Mesh Mesh::Get(std::string_view name) {
     auto shape = Find(name);
-    if (!shape) throw ContentError("No mesh is named \"" + std::string(name) + "\" (content/art.yaml lists the solids)");
+    if (!shape)
+        throw ContentError("No mesh is named \"" + std::string(name) +
+                           "\" (content/art.yaml lists the solids)");
     return Mesh(std::move(shape));
 }
 bool Mesh::Exists(std::string_view name) { return Find(name) != nullptr; }
@@ -69,7 +71,8 @@ Mesh Mesh::Combine(std::string name, const std::vector<Piece>& pieces) {
             if (moved[from] == ~0u) {
                 moved[from] = std::uint32_t(all.vertices.size());
                 const MeshVertex& vertex = data.vertices[from];
-                all.vertices.push_back({Vec3(piece.place * Vec4(vertex.position, 1)), glm::normalize(turn * vertex.normal), vertex.place});
+                all.vertices.push_back({Vec3(piece.place * Vec4(vertex.position, 1)),
+                                        glm::normalize(turn * vertex.normal), vertex.place});
             }
             all.indices.push_back(moved[from]);
         }
@@ -93,7 +96,8 @@ Sprite Mesh::Picture() const { return shape_ ? shape_->picture : Sprite(); }
 
 Geometry& Mesh::Shape::GetGeometry() const {
     if (!geometry) {
-        geometry = std::make_unique<Geometry>(VertexLayout{Element::Float3, Element::Float3, Element::Float2});
+        geometry =
+            std::make_unique<Geometry>(VertexLayout{Element::Float3, Element::Float3, Element::Float2});
         geometry->SetVertices(data.vertices);
         if (data.vertices.size() > 65535) {
             geometry->SetIndices(data.indices);

@@ -112,11 +112,13 @@ void Particles::Emit(int count) {
     const Mat4& world = Owner().WorldMatrix();
     const float scale = own ? 1 : glm::length(Vec3(world[0]));
     const Vec3 forward = glm::length(look.direction) > 0 ? glm::normalize(look.direction) : Vec3(0, 1, 0);
-    const Vec3 side = glm::normalize(glm::cross(forward, std::abs(forward.z) < 0.9f ? Vec3(0, 0, 1) : Vec3(1, 0, 0)));
+    const Vec3 side =
+        glm::normalize(glm::cross(forward, std::abs(forward.z) < 0.9f ? Vec3(0, 0, 1) : Vec3(1, 0, 0)));
     for (int i = 0; i < count; ++i) {
         Particle particle;
         const float lean = glm::radians(look.spread) * (onCanvas_ ? Chance() : std::sqrt(Chance()));
-        const float around = onCanvas_ ? (Chance() < 0.5f ? 0 : glm::radians(180.f)) : Chance() * glm::radians(360.f);
+        const float around =
+            onCanvas_ ? (Chance() < 0.5f ? 0 : glm::radians(180.f)) : Chance() * glm::radians(360.f);
         const Vec3 across = side * std::cos(around) + glm::cross(forward, side) * std::sin(around);
         Vec3 way = forward * std::cos(lean) + across * std::sin(lean);
         particle.position = look.area * Vec3(Chance({-1, 1}), Chance({-1, 1}), Chance({-1, 1}));

@@ -34,7 +34,8 @@ std::shared_ptr<PicturePages::Entry> PicturePages::Find(std::string_view name) {
     if (auto found = entries_.find(name); found != entries_.end()) return found->second;
     auto file = Files::BakedFolder() / folder_ / (std::string(name) + ".webp");
     std::error_code unreadable;
-    if (name.empty() || name.find('/') != name.npos || !std::filesystem::exists(file, unreadable)) return nullptr;
+    if (name.empty() || name.find('/') != name.npos || !std::filesystem::exists(file, unreadable))
+        return nullptr;
     return entries_[std::string(name)] = std::make_shared<Entry>(Entry{file.string()});
 }
 
@@ -70,14 +71,15 @@ PicturePages::Place PicturePages::Locate(Entry& entry) {
         entry.slot = FreeSlot(frame);
         slots_[std::size_t(entry.slot)] = &entry;
         const int cell = entry.slot % kPerPage;
-        pages_[std::size_t(entry.slot / kPerPage)]->Update(cell % kAcross * kPicture, cell / kAcross * kPicture, kPicture, kPicture,
-                                              pixels.rgba.data());
+        pages_[std::size_t(entry.slot / kPerPage)]->Update(
+            cell % kAcross * kPicture, cell / kAcross * kPicture, kPicture, kPicture, pixels.rgba.data());
     }
     entry.usedFrame = frame;
     const int cell = entry.slot % kPerPage;
     const float share = 1.f / kAcross, rim = 0.5f / (kPicture * kAcross);  // keeps the neighbours out
     return {pages_[std::size_t(entry.slot / kPerPage)].get(),
-            {float(cell % kAcross) * share + rim, float(cell / kAcross) * share + rim, share - 2 * rim, share - 2 * rim}};
+            {float(cell % kAcross) * share + rim, float(cell / kAcross) * share + rim, share - 2 * rim,
+             share - 2 * rim}};
 }
 
 }  // namespace talmo

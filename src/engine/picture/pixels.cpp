@@ -23,7 +23,8 @@ void Pixels::Unpremultiply() {
     for (std::size_t i = 0; i < rgba.size(); i += 4) {
         int alpha = rgba[i + 3];
         if (alpha == 0 || alpha == 255) continue;
-        for (int c = 0; c < 3; ++c) rgba[i + c] = std::uint8_t(std::min(255, (rgba[i + c] * 255 + alpha / 2) / alpha));
+        for (int c = 0; c < 3; ++c)
+            rgba[i + c] = std::uint8_t(std::min(255, (rgba[i + c] * 255 + alpha / 2) / alpha));
     }
 }
 
@@ -42,7 +43,9 @@ bool DecodeJpeg(std::string_view bytes, Pixels& into, std::vector<std::uint8_t>&
     jpeg_decompress_struct jpeg;
     JpegErrors errors;
     jpeg.err = jpeg_std_error(&errors);
-    errors.error_exit = [](j_common_ptr failed) { std::longjmp(static_cast<JpegErrors*>(failed->err)->giveUp, 1); };
+    errors.error_exit = [](j_common_ptr failed) {
+        std::longjmp(static_cast<JpegErrors*>(failed->err)->giveUp, 1);
+    };
     errors.output_message = [](j_common_ptr) {};
     errors.emit_message = [](j_common_ptr jpeg, int) {  // the library would fill up what is missing with grey
         if (jpeg->err->msg_code == JWRN_JPEG_EOF) jpeg->err->error_exit(jpeg);
@@ -86,7 +89,8 @@ std::optional<Pixels> Pixels::Decode(std::string_view bytes) {
     if (WebPGetInfo(data, bytes.size(), &width, &height)) {
         if (!Fits(width, height)) return {};
         Pixels pixels(width, height);
-        if (!WebPDecodeRGBAInto(data, bytes.size(), pixels.rgba.data(), pixels.rgba.size(), width * 4)) return {};
+        if (!WebPDecodeRGBAInto(data, bytes.size(), pixels.rgba.data(), pixels.rgba.size(), width * 4))
+            return {};
         return pixels;
     }
     if (bytes.starts_with("\xFF\xD8")) {

@@ -10,6 +10,12 @@ std::uint32_t Pack(Color color) {
     return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
 }
 
+// One list for all queues: they live one after the other and need as much room each frame.
+template <class T> std::vector<T>& Reused() {
+    static auto& list = *new std::vector<T>;
+    return list;
+}
+
 const Texture& White() {
     static const Texture& texture = [] () -> Texture& {
         Pixels pixel(1, 1);
@@ -21,8 +27,10 @@ const Texture& White() {
 }  // namespace
 
 RenderQueue::RenderQueue(const CameraPass& view, bool shadows)
-    : view_(view), shadows_(shadows), entries_([]() -> auto& { static auto& list = *new std::vector<Entry>; return list; }()),
-      instances_([]() -> auto& { static auto& list = *new std::vector<Instance>; return list; }()) {
+    : view_(view),
+      shadows_(shadows),
+      entries_(Reused<Entry>()),
+      instances_(Reused<Instance>()) {
     entries_.clear();
     instances_.clear();
     const Mat4 rows = glm::transpose(view.viewProjection);
@@ -38,8 +46,10 @@ bool RenderQueue::Sees(Vec3 middle, float radius) const {
     return true;
 }
 
-void RenderQueue::Add(const Mesh::Shape& mesh, int part, const Material::Look& material, const Mat4& world, const Look& look) {
-    Entry entry{0, &mesh, &material, look.picture.texture, part, std::uint32_t(instances_.size()), look.tint.a < 1};
+void RenderQueue::Add(const Mesh::Shape& mesh, int part, const Material::Look& material, const Mat4& world,
+                      const Look& look) {
+    Entry entry{
+        0, &mesh, &material, look.picture.texture, part, std::uint32_t(instances_.size()), look.tint.a < 1};
     if (shadows_) {
         entry.key = std::uint64_t(mesh.id) << 8 | std::uint64_t(part);
         entry.texture = nullptr;
@@ -62,8 +72,8 @@ void RenderQueue::Add(const Mesh::Shape& mesh, int part, const Material::Look& m
 
 void RenderQueue::Draw(const std::function<void(Shader&)>& prepare) {
     if (entries_.empty()) return;
-    static VertexBuffer& buffer = *new VertexBuffer(
-        {Element::Float4, Element::Float4, Element::Float4, Element::Float4, Element::Bytes4, Element::Bytes4});
+    static VertexBuffer& buffer = *new VertexBuffer({Element::Float4, Element::Float4, Element::Float4,
+                                                     Element::Float4, Element::Bytes4, Element::Bytes4});
     std::sort(entries_.begin(), entries_.end(), [](const Entry& a, const Entry& b) { return a.key < b.key; });
     static auto& ordered = *new std::vector<Instance>;
     ordered.clear();
@@ -79,7 +89,10 @@ void RenderQueue::Draw(const std::function<void(Shader&)>& prepare) {
         Shader& shader = Shader::Get(shadows_ ? "shadow" : material.shader);
         if (&shader != prepared) prepare(shader);
         prepared = &shader;
-        DrawState state{.blend = Blend::None, .cull = material.twoSided ? Cull::None : Cull::Back, .depthTest = true, .depthWrite = true};
+        DrawState state{.blend = Blend::None,
+                        .cull = material.twoSided ? Cull::None : Cull::Back,
+                        .depthTest = true,
+                        .depthWrite = true};
         if (!shadows_) {
             if (material.kind != SurfaceKind::Solid || entry.faded) state.blend = Blend::Normal;
             if (material.kind != SurfaceKind::Solid) state.depthWrite = false;
@@ -90,7 +103,8 @@ void RenderQueue::Draw(const std::function<void(Shader&)>& prepare) {
             for (const auto& [name, number] : material.numbers) shader.Set(name, number);
         }
         const auto [start, count] = entry.mesh->Part(entry.part);
-        Gpu::Draw(entry.mesh->GetGeometry(), shader, state, start, count, {&buffer, int(first), int(end - first)});
+        Gpu::Draw(entry.mesh->GetGeometry(), shader, state, start, count,
+                  {&buffer, int(first), int(end - first)});
     }
 }
 

@@ -29,13 +29,15 @@ std::shared_ptr<Sprite::Picture> Find(std::string_view name) {
     if (auto found = known.find(name); found != known.end()) return found->second;
     auto entry = Sprites().Find(name);
     if (!entry) return nullptr;
-    return known[std::string(name)] = std::make_shared<Sprite::Picture>(Sprite::Picture{std::string(name), &Sprites(), entry, {}, {}});
+    return known[std::string(name)] = std::make_shared<Sprite::Picture>(
+               Sprite::Picture{std::string(name), &Sprites(), entry, {}, {}});
 }
 }  // namespace
 
 Sprite Sprite::Get(std::string_view name) {
     auto picture = Find(name);
-    if (!picture) throw ContentError("No picture is named \"" + std::string(name) + "\" (content/art.yaml lists them)");
+    if (!picture)
+        throw ContentError("No picture is named \"" + std::string(name) + "\" (content/art.yaml lists them)");
     return Sprite(std::move(picture));
 }
 

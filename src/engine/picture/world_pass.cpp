@@ -24,12 +24,16 @@ constexpr int kShadowPixels = 512;
 struct Light {
     std::vector<Sun*> suns;       // the last one shines
     std::vector<HoleCut*> holes;  // the last one cuts
-    std::unique_ptr<RenderTarget> map;
     Mat4 toMap{1};
 };
 Light& TheLight() {
     static Light& light = *new Light;
     return light;
+}
+
+RenderTarget& ShadowMap() {
+    static auto& map = *new RenderTarget(kShadowPixels, kShadowPixels, RenderTarget::Kind::Depth);
+    return map;
 }
 
 template <class T> void Leave(std::vector<T*>& list, T* gone) { std::erase(list, gone); }
@@ -43,7 +47,8 @@ Vec3 ToSun() {
 
 void Gather(RenderQueue& queue) {
     for (Renderer* renderer : WorldPass::All())
-        if (renderer->Stage() == queue.View().stage && queue.View().layers & 1u << renderer->Owner().layer) renderer->Collect(queue);
+        if (renderer->Stage() == queue.View().stage && queue.View().layers & 1u << renderer->Owner().layer)
+            renderer->Collect(queue);
 }
 }  // namespace
 
@@ -57,7 +62,6 @@ void WorldPass::DrawShadows() {
     const Camera* main = Camera::Main();
     if (!main || !main->shadows || light.suns.empty() || light.suns.back()->shadow <= 0) return;
     const CameraPass view = main->View();
-    if (!light.map) light.map = std::make_unique<RenderTarget>(kShadowPixels, kShadowPixels, RenderTarget::Kind::Depth);
     // A square of ground around what the camera looks at, as the sun sees it.
     const Mat4 back = glm::inverse(view.viewProjection);
     auto at = [&](float depth) {
@@ -77,7 +81,7 @@ void WorldPass::DrawShadows() {
                                     -middle.z - range * 2, -middle.z + range * 2) * turn;
     light.toMap = glm::translate(Mat4(1), Vec3(0.5f)) * glm::scale(Mat4(1), Vec3(0.5f)) * sun.viewProjection;
 
-    const TargetScope into(*light.map);
+    const TargetScope into(ShadowMap());
     Gpu::Clear(nullptr);
     RenderQueue queue(sun, true);
     Gather(queue);
@@ -87,7 +91,6 @@ void WorldPass::DrawShadows() {
 void WorldPass::Draw(const CameraPass& view, bool shadows) {
     Light& light = TheLight();
     const Sun* sun = light.suns.empty() ? nullptr : light.suns.back();
-    if (!light.map) light.map = std::make_unique<RenderTarget>(kShadowPixels, kShadowPixels, RenderTarget::Kind::Depth);
     const Vec3 toSun = ToSun();
     Vec4 hole(0);
     if (!light.holes.empty()) {
@@ -101,12 +104,13 @@ void WorldPass::Draw(const CameraPass& view, bool shadows) {
         shader.Set("viewProjection", view.viewProjection);
         shader.Set("eye", view.position);
         shader.Set("toSun", toSun);
-        shader.Set("sunlight", sun ? Vec3(sun->color.r, sun->color.g, sun->color.b) * sun->strength : Vec3(0.38f));
+        shader.Set("sunlight",
+                   sun ? Vec3(sun->color.r, sun->color.g, sun->color.b) * sun->strength : Vec3(0.38f));
         shader.Set("ambient", sun ? sun->ambient : 0.72f);
         shader.Set("shade", shadows && sun ? sun->shadow : 0.f);
         shader.Set("softness", sun ? sun->softness / kShadowPixels : 0.f);
         shader.Set("toShadowMap", light.toMap);
-        shader.Set("shadowMap", light.map->GetTexture());
+        shader.Set("shadowMap", ShadowMap().GetTexture());
         shader.Set("hole", hole);
         shader.Set("seconds", float(std::fmod(Time::Now(), 3600)));
     });
@@ -129,7 +133,8 @@ void Renderer::OnDisable() {
 
 const Material& MeshRenderer::MaterialOf(int part) const {
     static const Material& standard = *new Material(Material::Get("solid"));
-    if (part > 0 && !moreMaterials.empty()) return moreMaterials[std::min(std::size_t(part), moreMaterials.size()) - 1];
+    if (part > 0 && !moreMaterials.empty())
+        return moreMaterials[std::min(std::size_t(part), moreMaterials.size()) - 1];
     return material ? material : standard;
 }
 
@@ -146,8 +151,9 @@ void MeshRenderer::Collect(RenderQueue& queue) {
     const Mesh::Shape& shape = *mesh.operator->();
     Mat4 world = Owner().WorldMatrix();
     for (int axis = 0; axis < 3; ++axis) world[axis] *= size;
-    const float scale = std::sqrt(std::max({glm::dot(Vec3(world[0]), Vec3(world[0])), glm::dot(Vec3(world[1]), Vec3(world[1])),
-                                            glm::dot(Vec3(world[2]), Vec3(world[2]))}));
+    const float scale = std::sqrt(
+        std::max({glm::dot(Vec3(world[0]), Vec3(world[0])), glm::dot(Vec3(world[1]), Vec3(world[1])),
+                  glm::dot(Vec3(world[2]), Vec3(world[2]))}));
     const Vec3 middle = Vec3(world * Vec4(shape.middle, 1));
     if (!queue.Sees(middle, shape.reach * scale)) return;
     for (int part = 0; part < mesh.PartCount(); ++part) {
@@ -161,7 +167,8 @@ void MeshRenderer::Collect(RenderQueue& queue) {
     if (strength <= 0.01f) return;
     static const Mesh& plane = *new Mesh(Mesh::Get("plane"));
     static const Material& spot = *new Material(Material::Get("blob"));
-    const float width = (shape.max.x - shape.min.x) * scale * 1.5f, depth = (shape.max.z - shape.min.z) * scale * 1.5f;
+    const float width = (shape.max.x - shape.min.x) * scale * 1.5f,
+                depth = (shape.max.z - shape.min.z) * scale * 1.5f;
     const float turned = std::atan2(world[0].z, world[0].x);
     Mat4 ground(1);
     ground[0] = Vec4(std::cos(turned) * width, 0, std::sin(turned) * width, 0);
@@ -178,10 +185,12 @@ void SpriteRenderer::Collect(RenderQueue& queue) {
     const Mat4& own = Owner().WorldMatrix();
     Mat4 world = own;
     const Vec2 pixels = sprite.Size();
-    const float width = glm::length(Vec3(own[0])) * size, height = glm::length(Vec3(own[1])) * size * pixels.y / std::max(1.f, pixels.x);
+    const float width = glm::length(Vec3(own[0])) * size,
+                height = glm::length(Vec3(own[1])) * size * pixels.y / std::max(1.f, pixels.x);
     if (facing == Facing::Camera) {
         const Mat4 turn = glm::transpose(queue.View().view);
-        world[0] = Vec4(Vec3(turn[0]), 0), world[1] = Vec4(Vec3(turn[1]), 0), world[2] = Vec4(Vec3(turn[2]), 0);
+        world[0] = Vec4(Vec3(turn[0]), 0), world[1] = Vec4(Vec3(turn[1]), 0),
+        world[2] = Vec4(Vec3(turn[2]), 0);
     } else if (facing == Facing::Ground) {
         world[0] = Vec4(1, 0, 0, 0), world[1] = Vec4(0, 0, 1, 0), world[2] = Vec4(0, -1, 0, 0);
     } else {
@@ -189,7 +198,8 @@ void SpriteRenderer::Collect(RenderQueue& queue) {
     }
     world[0] *= width, world[1] *= height;
     if (!queue.Sees(Vec3(own[3]), std::max(width, height))) return;
-    queue.Add(*quad.operator->(), 0, *(glowing ? glow : plain).operator->(), world, {tint, grey, sprite.Locate(), order});
+    queue.Add(*quad.operator->(), 0, *(glowing ? glow : plain).operator->(), world,
+              {tint, grey, sprite.Locate(), order});
 }
 
 void Sun::OnEnable() { TheLight().suns.push_back(this); }

@@ -45,7 +45,8 @@ std::unique_ptr<SoundDevice> SoundDevice::Open() {
 unsigned SoundDevice::MakeBuffer(const std::vector<std::int16_t>& stereo, int rate) {
     ALuint buffer = 0;
     alGenBuffers(1, &buffer);
-    alBufferData(buffer, AL_FORMAT_STEREO16, stereo.data(), ALsizei(stereo.size() * sizeof(std::int16_t)), rate);
+    alBufferData(buffer, AL_FORMAT_STEREO16, stereo.data(), ALsizei(stereo.size() * sizeof(std::int16_t)),
+                 rate);
     return buffer;
 }
 
@@ -87,7 +88,9 @@ void SoundDevice::Stop(int channel) {
     state_->busy[channel] = false;
 }
 
-void SoundDevice::SetListener(Vec3 position) { alListener3f(AL_POSITION, position.x, position.y, -position.z); }
+void SoundDevice::SetListener(Vec3 position) {
+    alListener3f(AL_POSITION, position.x, position.y, -position.z);
+}
 void SoundDevice::SetVolume(float volume) { alListenerf(AL_GAIN, volume); }
 
 void SoundDevice::PauseAll(bool paused) {

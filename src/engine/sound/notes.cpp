@@ -15,7 +15,8 @@ float Frequency(std::string_view name) {
     int key = kHalfTones[name[0] - 'A'];
     if (name[at] == '#') ++key, ++at;
     else if (name[at] == 'b') --key, ++at;
-    if (at + 1 != name.size() || name[at] < '0' || name[at] > '9') throw std::invalid_argument(std::string(name));
+    if (at + 1 != name.size() || name[at] < '0' || name[at] > '9')
+        throw std::invalid_argument(std::string(name));
     key += 12 * (name[at] - '0' + 1);
     return 440 * std::exp2((key - 69) / 12.0f);
 }
@@ -26,7 +27,8 @@ float Suffix(std::string_view& word, char mark, float otherwise) {
     if (at == std::string_view::npos) return otherwise;
     float number = 0;
     auto [end, error] = std::from_chars(word.data() + at + 1, word.data() + word.size(), number);
-    if (error != std::errc() || end != word.data() + word.size()) throw std::invalid_argument(std::string(word));
+    if (error != std::errc() || end != word.data() + word.size())
+        throw std::invalid_argument(std::string(word));
     word = word.substr(0, at);
     return number;
 }
@@ -64,7 +66,8 @@ private:
         float before = steps_;
         ReadGroup(notes);
         if (at_ >= text_.size()) throw std::invalid_argument(std::string(text_.substr(start - 1)));
-        std::string_view count = text_.substr(at_, std::min(text_.find_first_of(" \n|", at_), text_.size()) - at_);
+        std::string_view count =
+            text_.substr(at_, std::min(text_.find_first_of(" \n|", at_), text_.size()) - at_);
         at_ += count.size();
         float times = Suffix(count, 'x', 1);
         std::vector<Note> group(notes.begin() + first, notes.end());
@@ -100,6 +103,8 @@ private:
 
 }  // namespace
 
-std::vector<Note> ReadNotes(std::string_view text, float step, float& end) { return Reader(text, step).ReadAll(end); }
+std::vector<Note> ReadNotes(std::string_view text, float step, float& end) {
+    return Reader(text, step).ReadAll(end);
+}
 
 }  // namespace talmo

@@ -21,7 +21,8 @@ const ContentKind instruments("instruments.yaml", [](const std::string&) { Instr
 float Sine(float turns) {
     static const std::array<float, 4097> table = [] {
         std::array<float, 4097> made{};
-        for (std::size_t i = 0; i < made.size(); ++i) made[i] = float(std::sin(2 * std::numbers::pi * i / 4096));
+        for (std::size_t i = 0; i < made.size(); ++i)
+            made[i] = float(std::sin(2 * std::numbers::pi * i / 4096));
         return made;
     }();
     float place = (turns - std::floor(turns)) * 4096;
@@ -130,7 +131,8 @@ Score::Score(const SoundRecipe& recipe, const std::string& file) : recipe_(recip
     float steps = 0;
     for (const SoundTrack& track : recipe.tracks) {
         Part part{Instruments().Find(track.instrument), {}, track.gain, track.pan};
-        if (!part.instrument) throw ContentError(file, 0, "there is no instrument \"" + track.instrument + "\"");
+        if (!part.instrument)
+            throw ContentError(file, 0, "there is no instrument \"" + track.instrument + "\"");
         float end = 0;
         try {
             part.notes = ReadNotes(track.notes, recipe.step, end);

@@ -61,7 +61,9 @@ public:
         std::erase_if(voices_, [&](Voice& voice) { return voice.id == id && Silence(voice); });
     }
     void StopAllOf(const AudioSource* owner) {
-        std::erase_if(voices_, [&](Voice& voice) { return voice.owned && voice.owner.Get() == owner && Silence(voice); });
+        std::erase_if(voices_, [&](Voice& voice) {
+            return voice.owned && voice.owner.Get() == owner && Silence(voice);
+        });
     }
 
     void Pause(std::uint64_t id, bool paused) {
@@ -90,7 +92,8 @@ public:
     }
 
     int Count(const SoundClip* clip) const {
-        return int(std::count_if(voices_.begin(), voices_.end(), [=](const Voice& voice) { return voice.clip == clip; }));
+        return int(std::count_if(voices_.begin(), voices_.end(),
+                                 [=](const Voice& voice) { return voice.clip == clip; }));
     }
 
     void PauseAll(bool paused) {
@@ -103,7 +106,8 @@ public:
 private:
     void MakeHeard(Voice& voice) {
         if (!device_ || !voice.clip->Prepare()) return;
-        if (!voice.clip->buffer) voice.clip->buffer = device_->MakeBuffer(voice.clip->TakeSamples(), Score::kRate);
+        if (!voice.clip->buffer)
+            voice.clip->buffer = device_->MakeBuffer(voice.clip->TakeSamples(), Score::kRate);
         if (voice.how.loop && !voice.gaveWay) voice.time = 0;  // music that was still being rendered misses nothing
         voice.channel = device_->Start(voice.clip->buffer, voice.how, float(voice.time));
         if (voice.channel >= 0 || voice.gaveWay) return;
