@@ -1,6 +1,7 @@
 // From the choice of a level to its first move.
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
+#include "data/ids/data_service.h"
 #include "data/lives/lives_manager.h"
 #include "data/save/data_manager.h"
 #include "engine/core/time.h"
