@@ -36,7 +36,11 @@ export class GameServer {
 
         this.http = http.createServer(async (request, response) => {
             if (this.pictures.answer(request, response)) return;
-            if (!await this.gateway.answer(request, response)) this.control.answer(request, response);
+            try {
+                if (!await this.gateway.answer(request, response)) await this.control.answer(request, response);
+            } catch {  // such as an address that is none
+                response.writeHead(400).end();
+            }
         });
         this.io = new Server(this.http, {
             path: '/talmo_puzzle/',

@@ -8,6 +8,7 @@
 #include "app/scenes/cover_loading_popup.h"
 #include "app/scenes/play_scene_manager.h"
 #include "app/scenes/scene_controller.h"
+#include "app/sign_in/fb_result_popup.h"
 #include "app/toasts/notify.h"
 #include "data/config/build_constant.h"
 #include "data/neighbours.h"
@@ -25,6 +26,7 @@
 #include "level/manager/level_manager.h"
 #include "level/map/level_map_data.h"
 #include "level/neighbours.h"
+#include "net/account/binding.h"
 #include "net/account/login.h"
 #include "net/sync/notice_messages.h"
 
@@ -117,6 +119,15 @@ void ConnectScreens() {
     LivesUI::openOfferedLives = [] {
         if (FreeLivesPopup* popup = PopupsLoader::Instance().FreeLivesPopup()) popup->OnShow();
     };
+    const auto signIn = [](auto act) {
+        if (PlaySceneManager::IsNullUnchecked()) return;
+        if (FbResultPopup* popup = PlaySceneManager::Instance().fbResultPopup()) act(*popup);
+    };
+    FbManager::OnPleaseWait.Add([signIn] { signIn([](FbResultPopup& popup) { popup.ShowPleaseWait(); }); });
+    FbManager::OnResult.Add([signIn](bool loggedIn, const FbMessage& profile) {
+        signIn([&](FbResultPopup& popup) { popup.ShowResult(loggedIn, profile); });
+    });
+    AccountBinding::OnRewardPaid.Add([signIn] { signIn([](FbResultPopup& popup) { popup.ShowReward(); }); });
 }
 
 }  // namespace

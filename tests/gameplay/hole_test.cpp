@@ -10,6 +10,7 @@
 #include "gameplay/hole/growth.h"
 #include "gameplay/hole/level_controller.h"
 #include "gameplay/hole/zadu_controller.h"
+#include "gameplay/hole/zadu_effects.h"
 #include "gameplay/hole/zadu_movement.h"
 #include "gameplay/items/items.h"
 #include "gameplay/items/magnet_controller.h"
@@ -139,7 +140,7 @@ protected:
 };
 
 TEST_F(HoleTest, GlidesAlongTheBoardsEdge) {
-    const float edge = 4.3f - 0.35f;  // inside the curb
+    const float edge = 4.5f - 0.35f;
     Steer({1, 0, 0}, 300);
     EXPECT_NEAR(Place().x, edge, 0.06f);
     Steer({1, 0, 1}, 60);
@@ -151,9 +152,9 @@ TEST_F(HoleTest, GlidesAlongTheBoardsEdge) {
 
     hole->PlayScaleZadu(6, true);  // it grows in the corner and has to make room for itself
     Frames(60);
-    EXPECT_NEAR(Place().x, 4.3f - 1.375f, 0.1f);
+    EXPECT_NEAR(Place().x, 4.5f - 1.375f, 0.1f);
     Steer({-1, 0, -1}, 30);
-    EXPECT_LT(Place().x, 4.3f - 1.5f);
+    EXPECT_LT(Place().x, 4.5f - 1.5f);
 }
 
 TEST_F(HoleTest, FoodRestsUntilTheHoleComesAndIsCaughtOnce) {
@@ -179,6 +180,16 @@ TEST_F(HoleTest, AnItemThatIsLeftAgainRestsOnTheBoard) {
     hole->ZaduGo()->SetPosition({-2, 0, 0});
     Frames(50);
     EXPECT_EQ(item->Owner().layer, normal);
+    EXPECT_NEAR(item->Owner().Position().y, 0, 0.02f);
+}
+
+TEST_F(HoleTest, ASizeUpMakesRoomAroundTheHole) {
+    auto* item = Add<ItemInGame_Food>("f.1.0", {0.6f, 0, 0});
+    Frames(30);
+    const float before = item->Owner().Position().x;
+    hole->effects->PlaySizeUpFx();
+    Frames(30);
+    EXPECT_GT(item->Owner().Position().x, before + 0.02f);
     EXPECT_NEAR(item->Owner().Position().y, 0, 0.02f);
 }
 

@@ -103,8 +103,8 @@ TEST_F(ProfileTest, TheFirstBindingTakesTheProfileAndPaysOnce) {
 
 TEST_F(ProfileTest, ALoginBringsTheProfileOrTellsThatItFailed) {
     std::vector<std::string> heard;
-    auto result = FbManager::OnResult.Add([&](const FbResult& outcome, const FbMessage& profile) {
-        heard.push_back(outcome.title + " " + profile.name);
+    auto result = FbManager::OnResult.Add([&](bool loggedIn, const FbMessage& profile) {
+        heard.push_back(FbResult::Of(loggedIn, profile).title + " " + profile.name);
     });
     auto* manager = GameObject::Create("Fb")->AddComponent<FbManager>();
     manager->LoginWithFacebook();

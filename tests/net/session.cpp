@@ -243,6 +243,12 @@ TEST_F(SessionTest, ForgetsWhatWaitedForAnotherRecord) {
     for (const Value& body : channel_->bodies) EXPECT_NE(body["data"], Value("old"));
 
     NetMonobehavior::ActiveSession(false);
+    oldCopy.Send();
+    ClientData nobody;
+    nobody.userData = std::make_shared<UserData>();
+    nobody.gameData = std::make_shared<GameData>();
+    TakeOverRecord(nobody);
+    EXPECT_FALSE(queue.IsEmpty()) << "the record stayed, and so does what it asked for";
     CsAsk(2).Send();
     queue.ForgetRecordOf(12, 13);
     EXPECT_TRUE(queue.IsEmpty());

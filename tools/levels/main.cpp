@@ -51,31 +51,30 @@ Cells ReadBoard(const Value& board, const std::string& file) {
     return cells;
 }
 
-// Rims show to the far side, corners to the far right; each quarter turn goes on clockwise.
+// Rims show to the far side, corners to the far left; each quarter turn goes on clockwise. An inner corner lies in
+// the gap, with tiles to its right and below.
 void AddTile(LevelMapDataBase& level, const Cells& cells, int x, int z, const std::string& theme, const std::string& file) {
     constexpr int kSides[4][2] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
     constexpr int kDiagonals[4][2] = {{1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
-    auto isOpen = [&](const int (&way)[2]) { return !cells.contains({x + way[0], z + way[1]}); };
-    const auto fail = [&](const std::string& why) {
-        throw ContentError(file, 0, "at [" + std::to_string(x) + ", " + std::to_string(z) + "] the board " + why);
+    const auto isOpen = [&](const int (&way)[2]) { return !cells.contains({x + way[0], z + way[1]}); };
+    const auto add = [&](int type, int turns, int atX, int atZ) {
+        TilePosData tile;
+        tile.dir = turns;
+        tile.pos = {float(atX), 0, float(atZ)};
+        level.mapTiles["m." + std::to_string(type) + "." + theme].push_back(tile);
     };
     int type = 0, turns = 0;
     for (int i = 0; i < 4; ++i) {
-        if (!isOpen(kDiagonals[i]) || isOpen(kSides[i]) || isOpen(kSides[(i + 1) % 4])) continue;
-        if (type == 6) fail("has two inner corners on one tile");
-        type = 6, turns = i;
+        const int next = (i + 1) % 4;
+        if (isOpen(kSides[i]) && isOpen(kSides[(i + 2) % 4]))
+            throw ContentError(file, 0, "at [" + std::to_string(x) + ", " + std::to_string(z) +
+                                            "] the board is only one tile wide");
+        if (isOpen(kSides[i]) && isOpen(kSides[next])) type = 4, turns = next;
+        else if (isOpen(kSides[i]) && type != 4) type = 5, turns = i;
+        else if (!isOpen(kSides[i]) && !isOpen(kSides[next]) && isOpen(kDiagonals[i]))
+            add(6, next, x + kDiagonals[i][0], z + kDiagonals[i][1]);
     }
-    for (int i = 0; i < 4; ++i) {
-        if (!isOpen(kSides[i])) continue;
-        if (isOpen(kSides[(i + 2) % 4])) fail("is only one tile wide");
-        if (type == 6) fail("has an edge and an inner corner on one tile");
-        if (type != 4) type = 5, turns = i;
-        if (isOpen(kSides[(i + 1) % 4])) type = 4, turns = i;
-    }
-    TilePosData tile;
-    tile.dir = turns;
-    tile.pos = {float(x), 0, float(z)};
-    level.mapTiles["m." + std::to_string(type) + "." + theme].push_back(tile);
+    add(type, turns, x, z);
 }
 
 // --- The items --------------------------------------------------------------------------------------

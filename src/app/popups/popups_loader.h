@@ -27,6 +27,7 @@ class PopupsLoader : public Component {
 
 #define POPUP(Getter, Class, Name) class Class* Getter() { return LoadPopup<class Class>(Name); }
     POPUP(FreeLivesPopup, FreeLivesPopup, "FreeLivesPopup")
+    POPUP(FbResultPopup, FbResultPopup, "FbResultPopup")
 #undef POPUP
 
 protected:

@@ -3,13 +3,12 @@
 #include "engine/core/frame_loop.h"
 #include "engine/core/layers.h"
 #include "engine/core/time.h"
+#include "engine/core/world.h"
 #include "engine/physics/bullet_world.h"
 #include "engine/physics/listeners.h"
 #include "engine/physics/physics.h"
 
 namespace talmo {
-
-DESCRIBE(Body)
 
 DESCRIBE(TriggerListener)
 DESCRIBE(CollisionListener)
@@ -23,7 +22,7 @@ void TellComponents(GameObject& object, Tell tell) {
     for (std::size_t i = 0; i < object.Components().size(); ++i) {
         Component* component = object.Components()[i];
         if (component->GetType().Is(Listener::StaticType()) && component->IsActiveAndEnabled())
-            tell(static_cast<Listener&>(*component));
+            Guarded(*component, [&] { tell(static_cast<Listener&>(*component)); });
     }
 }
 
@@ -39,143 +38,6 @@ void TellBoth(Collider& collider, Tell tell) {
 bool Running(const Ref<Collider>& collider) { return collider && collider->IsActiveAndEnabled(); }
 
 }  // namespace
-
-// --- Objects of the world
-
-void Actor::Build() {
-    stale = false;
-    RemoveFromWorld();
-    if (colliders.empty()) return;
-
-    const btTransform pose = PoseOf(object);
-    const auto placeOf = [&](Collider* collider) {  // as seen from the object
-        ColliderPart& part = ColliderPart::Of(*collider);
-        part.actor = this;
-        return pose.inverse() * part.PlaceNow(*collider);
-    };
-
-    btCollisionShape* shape;
-    compound.reset();
-    const bool ownCenter = body && body->centerOfMass_;
-    if (colliders.size() == 1 && !ownCenter) {
-        frame = placeOf(colliders[0]);
-        shape = ColliderPart::Of(*colliders[0]).shape.get();
-    } else {
-        compound = std::make_unique<btCompoundShape>(true, int(colliders.size()));
-        std::vector<btTransform> places;
-        btVector3 middle(0, 0, 0);
-        for (Collider* collider : colliders) {
-            places.push_back(placeOf(collider));
-            middle += places.back().getOrigin() / btScalar(colliders.size());
-        }
-        if (ownCenter) middle = ToBullet(*body->centerOfMass_ * object.WorldScale());
-        frame = btTransform(btQuaternion::getIdentity(), middle);
-        for (std::size_t i = 0; i < colliders.size(); ++i)
-            compound->addChildShape(frame.inverse() * places[i], ColliderPart::Of(*colliders[i]).shape.get());
-        shape = compound.get();
-    }
-    frameInverse = frame.inverse();
-
-    if (!rigid) {
-        rigid = std::make_unique<btRigidBody>(0, nullptr, shape);
-        rigid->setUserPointer(this);
-    }
-    rigid->setCollisionShape(shape);
-    rigid->setWorldTransform(pose * frame);
-    rigid->setInterpolationWorldTransform(rigid->getWorldTransform());
-    rigid->setFriction(colliders[0]->friction);
-    rigid->setRestitution(colliders[0]->bounciness);
-    seenMoves = object.MoveCount();
-    layer = colliders[0]->Owner().layer;
-    AddToWorld();
-}
-
-void Actor::AddToWorld() {
-    btVector3 inertia(0, 0, 0);
-    if (IsDynamic()) {
-        rigid->getCollisionShape()->calculateLocalInertia(body->mass, inertia);
-        rigid->setDamping(body->damping, body->angularDamping);
-        rigid->setFlags(body->useGravity ? 0 : BT_DISABLE_WORLD_GRAVITY);
-    }
-    rigid->setMassProps(IsDynamic() ? body->mass : 0, inertia);
-    rigid->updateInertiaTensor();
-    // Fixed scenery counts as kinematic too: all of it may be moved by code.
-    rigid->setCollisionFlags(IsDynamic() ? 0 : btCollisionObject::CF_KINEMATIC_OBJECT);
-    BulletWorld& world = BulletWorld::Get();
-    const int group = int(Layers::Mask(layer)), mask = int(world.MetBy(layer));
-    if (IsDynamic()) {
-        world.Bullet().addRigidBody(rigid.get(), group, mask);
-        Wake();
-    } else {
-        rigid->setLinearVelocity({0, 0, 0});
-        rigid->setAngularVelocity({0, 0, 0});
-        world.Bullet().addCollisionObject(rigid.get(), group, mask);
-        // Awake for one step, so that what lies on it notices.
-        rigid->forceActivationState(ACTIVE_TAG);
-        world.pushed_.push_back(rigid.get());
-    }
-    inWorld = true;
-}
-
-void Actor::RemoveFromWorld() {
-    if (!inWorld) return;
-    BulletWorld& world = BulletWorld::Get();
-    world.Bullet().removeCollisionObject(rigid.get());
-    std::erase(world.pushed_, rigid.get());
-    std::erase(world.awake_, this);
-    inWorld = false;
-}
-
-void Actor::ReadObject() {
-    if (!inWorld) return;
-    if (const int now = colliders[0]->Owner().layer; now != layer) {
-        // What lies still on a floor that it no longer meets has to fall.
-        RemoveFromWorld();
-        layer = now;
-        AddToWorld();
-    }
-    if (object.MoveCount() == seenMoves && !compound) return;
-
-    const Vec3 scale = object.WorldScale();
-    const btTransform pose = PoseOf(object);
-    const bool moved = object.MoveCount() != seenMoves;
-    seenMoves = object.MoveCount();
-    if (compound) {
-        for (int i = 0; i < compound->getNumChildShapes(); ++i) {
-            ColliderPart& part = ColliderPart::Of(*colliders[i]);
-            const btTransform place = frameInverse * (pose.inverse() * part.PlaceNow(*colliders[i]));
-            const btTransform& known = compound->getChildTransform(i);
-            if (place.getOrigin().distance2(known.getOrigin()) > 1e-8f ||
-                std::abs(place.getRotation().dot(known.getRotation())) < 0.999999f)
-                compound->updateChildTransform(i, place);
-        }
-    }
-    if (!moved) return;
-    ColliderPart& first = ColliderPart::Of(*colliders[0]);
-    if (!compound && first.scale != glm::max(glm::abs(scale), Vec3(1e-4f))) {
-        frame = pose.inverse() * first.PlaceNow(*colliders[0]);
-        frameInverse = frame.inverse();
-        if (IsDynamic()) {
-            btVector3 inertia;
-            first.shape->calculateLocalInertia(body->mass, inertia);
-            rigid->setMassProps(body->mass, inertia);
-        }
-    }
-    rigid->setWorldTransform(pose * frame);
-    rigid->setInterpolationWorldTransform(rigid->getWorldTransform());
-    rigid->updateInertiaTensor();
-    Wake();
-    if (!IsDynamic()) BulletWorld::Get().pushed_.push_back(rigid.get());
-    BulletWorld::Get().Bullet().updateSingleAabb(rigid.get());
-}
-
-void Actor::WriteObject(const btTransform& middle) {
-    const btTransform pose = middle * frameInverse;
-    object.SetPosition(FromBullet(pose.getOrigin()));
-    object.SetRotation(FromBullet(pose.getRotation()));
-    object.WorldMatrix();  // read, so that the next change counts
-    seenMoves = object.MoveCount();
-}
 
 // --- The world
 
@@ -232,8 +94,7 @@ void BulletWorld::Add(Collider& collider) { newcomers_.push_back(&collider); }
 
 void BulletWorld::Remove(Collider& collider) {
     std::erase(newcomers_, &collider);
-    if (collider.isTrigger)
-        std::erase_if(sensors_, [&](const auto& sensor) { return sensor->collider == &collider; });
+    std::erase_if(sensors_, [&](const auto& sensor) { return sensor->collider == &collider; });
     for (auto& sensor : sensors_) {
         const auto at = std::lower_bound(sensor->inside.begin(), sensor->inside.end(), &collider, ById);
         if (at != sensor->inside.end() && *at == &collider) sensor->inside.erase(at);
@@ -463,84 +324,6 @@ std::vector<Collider*> Physics::OverlapBox(Vec3 center, Vec3 halfSize, Quat rota
     world.FindTouching(btBoxShape(ToBullet(halfSize)), ToBullet(rotation, center), layers,
                        [&](Collider& collider) { found.push_back(&collider); });
     return found;
-}
-
-// --- Body
-
-void Body::OnEnable() { BulletWorld::Get().Add(*this); }
-void Body::OnDisable() { BulletWorld::Get().Remove(*this); }
-
-// Null while it is disabled or has no collider.
-btRigidBody* Actor::RigidOf(const Body& body) {
-    if (!body.actor_) return nullptr;
-    BulletWorld::Get().Settle();
-    return body.actor_->rigid.get();
-}
-
-void Body::SetKinematic(bool value) {
-    if (kinematic == value) return;
-    kinematic = value;
-    if (!actor_ || !actor_->inWorld) return;
-    actor_->RemoveFromWorld();
-    actor_->AddToWorld();
-}
-
-Vec3 Body::Velocity() const {
-    const btRigidBody* rigid = Actor::RigidOf(*this);
-    return rigid ? FromBullet(rigid->getLinearVelocity()) : Vec3(0);
-}
-void Body::SetVelocity(Vec3 velocity) {
-    if (btRigidBody* rigid = kinematic ? nullptr : Actor::RigidOf(*this)) {
-        rigid->setLinearVelocity(ToBullet(velocity));
-        if (velocity != Vec3(0)) Wake();
-    }
-}
-Vec3 Body::AngularVelocity() const {
-    const btRigidBody* rigid = Actor::RigidOf(*this);
-    return rigid ? FromBullet(rigid->getAngularVelocity()) : Vec3(0);
-}
-void Body::SetAngularVelocity(Vec3 velocity) {
-    if (btRigidBody* rigid = kinematic ? nullptr : Actor::RigidOf(*this)) {
-        rigid->setAngularVelocity(ToBullet(velocity));
-        if (velocity != Vec3(0)) Wake();
-    }
-}
-
-void Body::AddForce(Vec3 force) {
-    if (btRigidBody* rigid = kinematic || force == Vec3(0) ? nullptr : Actor::RigidOf(*this)) {
-        Wake();
-        rigid->applyCentralForce(ToBullet(force));
-    }
-}
-void Body::AddAcceleration(Vec3 acceleration) { AddForce(acceleration * mass); }
-void Body::AddImpulse(Vec3 impulse) { SetVelocity(Velocity() + impulse / mass); }
-
-Vec3 Body::CenterOfMass() const {
-    if (centerOfMass_) return *centerOfMass_;
-    return Actor::RigidOf(*this) ? FromBullet(actor_->frame.getOrigin()) / Owner().WorldScale() : Vec3(0);
-}
-void Body::SetCenterOfMass(Vec3 center) {
-    centerOfMass_ = center;
-    Rebuild();
-}
-void Body::ResetCenterOfMass() {
-    centerOfMass_.reset();
-    Rebuild();
-}
-void Body::Rebuild() {
-    if (!actor_) return;
-    const Vec3 velocity = Velocity(), spin = AngularVelocity();
-    actor_->Build();
-    SetVelocity(velocity);
-    SetAngularVelocity(spin);
-}
-
-void Body::Wake() {
-    if (btRigidBody* rigid = kinematic ? nullptr : Actor::RigidOf(*this); rigid) actor_->Wake();
-}
-bool Body::IsSleeping() const {
-    const btRigidBody* rigid = Actor::RigidOf(*this);
-    return !rigid || !rigid->isActive();
 }
 
 }  // namespace talmo

@@ -15,7 +15,6 @@ int SizeOf(Element element) {
         case Element::Float3: return 12;
         case Element::Float4: return 16;
         case Element::Bytes4: return 4;
-        case Element::Shorts4: return 8;
     }
     return 0;
 }
@@ -25,11 +24,9 @@ void PointTo(const VertexLayout& layout, int stride, int firstLocation, std::siz
     for (Element element : layout) {
         auto* at = reinterpret_cast<const void*>(offset);
         glEnableVertexAttribArray(location);
-        if (element == Element::Bytes4)
-            glVertexAttribPointer(location, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, at);
-        else if (element == Element::Shorts4)
-            glVertexAttribPointer(location, 4, GL_SHORT, GL_TRUE, stride, at);
-        else glVertexAttribPointer(location, SizeOf(element) / 4, GL_FLOAT, GL_FALSE, stride, at);
+        const bool bytes = element == Element::Bytes4;
+        glVertexAttribPointer(location, bytes ? 4 : SizeOf(element) / 4, bytes ? GL_UNSIGNED_BYTE : GL_FLOAT, bytes,
+                              stride, at);
         glVertexAttribDivisor(location, divisor);
         offset += SizeOf(element);
         ++location;
@@ -82,7 +79,6 @@ void GpuState::Apply(const DrawState& wanted) {
         turn(GL_BLEND, wanted.blend != Blend::None);
         if (wanted.blend == Blend::Normal) glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
         if (wanted.blend == Blend::Add) glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE);
-        if (wanted.blend == Blend::Multiply) glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE);
     }
     if (!known || state.cull != wanted.cull) {
         turn(GL_CULL_FACE, wanted.cull != Cull::None);

@@ -80,13 +80,11 @@ public:
 
     // Unknown names are ignored: a shader variant may not need all values.
     void Set(std::string_view uniform, float value);
-    void Set(std::string_view uniform, int value);
     void Set(std::string_view uniform, Vec2 value);
     void Set(std::string_view uniform, Vec3 value);
     void Set(std::string_view uniform, Vec4 value);
     void Set(std::string_view uniform, Color value) { Set(uniform, Vec4(value.r, value.g, value.b, value.a)); }
     void Set(std::string_view uniform, const Mat4& value);
-    void Set(std::string_view uniform, std::span<const Vec4> values);
     void Set(std::string_view uniform, const Texture& texture);  // must live until the draw call
 
     ~Shader();
@@ -106,7 +104,7 @@ private:
 };
 
 // One value of a vertex. They lie in the vertex in the order of the layout, which also is their location.
-enum class Element : std::uint8_t { Float1, Float2, Float3, Float4, Bytes4 /* 0 to 1 */, Shorts4 /* -1 to 1 */ };
+enum class Element : std::uint8_t { Float1, Float2, Float3, Float4, Bytes4 /* 0 to 1 */ };
 using VertexLayout = std::vector<Element>;
 
 class VertexBuffer {
@@ -148,7 +146,7 @@ private:
     bool wide_ = false;
 };
 
-enum class Blend : std::uint8_t { None, Normal, Add, Multiply };
+enum class Blend : std::uint8_t { None, Normal, Add };
 enum class Cull : std::uint8_t { None, Back, Front };
 
 // Masks count up where they lie: a mask is drawn with Raise and what it holds with Inside, one level higher;

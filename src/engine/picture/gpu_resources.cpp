@@ -220,9 +220,6 @@ Shader::Uniform* Shader::Use(std::string_view name) {
 void Shader::Set(std::string_view name, float value) {
     if (Uniform* uniform = Use(name)) glUniform1f(uniform->location, value);
 }
-void Shader::Set(std::string_view name, int value) {
-    if (Uniform* uniform = Use(name)) glUniform1i(uniform->location, value);
-}
 void Shader::Set(std::string_view name, Vec2 value) {
     if (Uniform* uniform = Use(name)) glUniform2fv(uniform->location, 1, &value.x);
 }
@@ -234,10 +231,6 @@ void Shader::Set(std::string_view name, Vec4 value) {
 }
 void Shader::Set(std::string_view name, const Mat4& value) {
     if (Uniform* uniform = Use(name)) glUniformMatrix4fv(uniform->location, 1, GL_FALSE, &value[0][0]);
-}
-void Shader::Set(std::string_view name, std::span<const Vec4> values) {
-    if (Uniform* uniform = Use(name); uniform && !values.empty())
-        glUniform4fv(uniform->location, GLsizei(values.size()), &values[0].x);
 }
 void Shader::Set(std::string_view name, const Texture& texture) {
     if (Uniform* uniform = Use(name)) uniform->texture = &texture;

@@ -9,7 +9,7 @@
 //   box, sphere, cylinder, cone, capsule     1 high, 1 wide, around their middle (a capsule is 2 high)
 //   pit       a well of radius 1 seen from inside, from 0 down to -1
 //   tile, tile_edge, tile_corner, tile_inner_corner   1 x 1 with its top at 0; rims show to the far side (z),
-//                                            corners to the far right
+//                                            corners to the far left; the inner corner is a gap's, rim alone
 #include <memory>
 #include <string>
 #include <string_view>

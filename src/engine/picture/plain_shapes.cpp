@@ -83,40 +83,35 @@ void Ground(MeshData& mesh, const std::vector<Vec2>& around) {  // the first poi
     for (std::uint32_t i = 2; i < around.size(); ++i) mesh.indices.insert(mesh.indices.end(), {start, start + i - 1, start + i});
 }
 
+constexpr float kRimWidth = 0.3f;  // its outer side stands on the border of the cell
+
 void TileEdge(MeshData& mesh) {
-    Ground(mesh, {{-0.5f, -0.5f}, {0.5f, -0.5f}, {0.5f, 0}, {-0.5f, 0}});
+    constexpr float kGround = 0.5f - kRimWidth;
+    Ground(mesh, {{-0.5f, -0.5f}, {0.5f, -0.5f}, {0.5f, kGround}, {-0.5f, kGround}});
     Sweep(mesh, kRim, 1, [](float t, Vec3& at, Vec3& outwards) {
-        at = {0.5f - t, 0, 0};
+        at = {0.5f - t, 0, kGround};
         outwards = {0, 0, 1};
     });
 }
 
 void TileCorner(MeshData& mesh) {
-    std::vector<Vec2> ground = {{-0.5f, -0.5f}};
-    for (int i = 0; i <= 12; ++i) {
-        const float angle = float(i) / 12 * kPi / 2;
-        ground.push_back(Vec2(-0.5f) + 0.5f * Vec2(std::cos(angle), std::sin(angle)));
-    }
+    const auto way = [](float t) { return Vec3(std::cos((1 + t) * kPi / 2), 0, std::sin((1 + t) * kPi / 2)); };
+    const auto curve = [=](float t) { return Vec3(0.5f, 0, -0.5f) + way(t) * (1 - kRimWidth); };
+    std::vector<Vec2> ground = {{0.5f, -0.5f}};
+    for (int i = 0; i <= 12; ++i) ground.push_back({curve(float(i) / 12).x, curve(float(i) / 12).z});
     Ground(mesh, ground);
-    Sweep(mesh, kRim, 12, [](float t, Vec3& at, Vec3& outwards) {
-        outwards = {std::cos(t * kPi / 2), 0, std::sin(t * kPi / 2)};
-        at = Vec3(-0.5f, 0, -0.5f) + outwards * 0.5f;
+    Sweep(mesh, kRim, 12, [=](float t, Vec3& at, Vec3& outwards) {
+        outwards = way(t);
+        at = curve(t);
     });
 }
 
+// Carries the rims of the tiles to its right and below round the corner between them, which it rounds a little.
 void TileInnerCorner(MeshData& mesh) {
-    std::vector<Vec2> ground = {{-0.5f, -0.5f}, {0.5f, -0.5f}};
-    for (int i = 0; i <= 12; ++i) {
-        const float angle = (1.5f - float(i) / 24) * kPi;
-        ground.push_back(Vec2(0.5f) + 0.5f * Vec2(std::cos(angle), std::sin(angle)));
-    }
-    ground.push_back({-0.5f, 0.5f});
-    Ground(mesh, ground);
     Sweep(mesh, kRim, 12, [](float t, Vec3& at, Vec3& outwards) {
-        const float angle = (1.5f - t / 2) * kPi;
-        const Vec3 away(std::cos(angle), 0, std::sin(angle));
-        outwards = -away;
-        at = Vec3(0.5f, 0, 0.5f) + away * 0.5f;
+        constexpr float kRounding = 0.15f;
+        outwards = {-std::cos(t * kPi / 2), 0, std::sin(t * kPi / 2)};
+        at = Vec3(0.5f - kRounding, 0, kRounding - 0.5f) - outwards * (kRounding + kRimWidth);
     });
 }
 }  // namespace

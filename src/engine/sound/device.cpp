@@ -91,7 +91,6 @@ void SoundDevice::Stop(int channel) {
 void SoundDevice::SetListener(Vec3 position) {
     alListener3f(AL_POSITION, position.x, position.y, -position.z);
 }
-void SoundDevice::SetVolume(float volume) { alListenerf(AL_GAIN, volume); }
 
 void SoundDevice::PauseAll(bool paused) {
     if (paused && state_->pauseDevice) state_->pauseDevice(state_->device);

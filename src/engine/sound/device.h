@@ -27,7 +27,6 @@ public:
     void Pause(int channel, bool paused);
     void Stop(int channel);
     void SetListener(Vec3 position);
-    void SetVolume(float volume);
     void PauseAll(bool paused);
 
 private:

@@ -166,10 +166,6 @@ void SetListener(Vec3 position) {
     if (SoundDevice* device = Voices::Get().Device()) device->SetListener(position);
 }
 
-void SetMasterVolume(float volume) {
-    if (SoundDevice* device = Voices::Get().Device()) device->SetVolume(volume);
-}
-
 void PauseAll(bool paused) { Voices::Get().PauseAll(paused); }
 void OpenDevice() { Voices::Get().Open(); }
 

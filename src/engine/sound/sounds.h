@@ -18,7 +18,6 @@ void Preload(std::string_view clip);  // in the background, so that its first pl
 void PlayAt(std::string_view clip, Vec3 point, float volume = 1, float pitch = 1);
 void SetListener(Vec3 position);      // the main camera's place
 
-void SetMasterVolume(float volume);
 void PauseAll(bool paused);           // while the app is in the background
 int PlayingCount(std::string_view clip);  // one-shots too
 

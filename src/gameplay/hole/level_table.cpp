@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 
 #include "foundation/text/c_log.h"
 
@@ -20,7 +21,8 @@ std::vector<T> Read(std::string_view text, std::vector<T> fallback, std::string_
         if (number.starts_with('+') && !number.starts_with("+-")) number.remove_prefix(1);
         T value{};
         const auto result = std::from_chars(number.data(), number.data() + number.size(), value);
-        if (result.ec == std::errc() && result.ptr == number.data() + number.size()) found.push_back(value);
+        const bool whole = result.ec == std::errc() && result.ptr == number.data() + number.size();
+        if (whole && std::isfinite(double(value))) found.push_back(value);
         else onBroken(entry);
     }
     const std::string name(what);

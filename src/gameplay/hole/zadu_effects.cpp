@@ -47,6 +47,7 @@ void ZaduEffects::Reset() {
     if (explodeCanvas) explodeCanvas->Hide();
     endGameFxSeq_.Kill();
     if (zaduContainer) zaduContainer->SetLocalScale(containerScale_);
+    if (sizeUpCollider) sizeUpCollider->SetActive(false);  // the last level may have ended in its two frames
 }
 
 void ZaduEffects::TakeFrom(ZaduSkin& skin) {

@@ -52,39 +52,16 @@ void ItemInGame_Food::OnTriggerEnter(Collider& other) {
 void ItemInGame_Event::OnDeSpawnItem() {
     PlainItem::OnDeSpawnItem();
     GameSounds::play("Coin_Pickkup");
+    if (LevelRun* run = LevelRun::Current()) Loot(*run);
 }
-void ItemInGame_EventHiddenTreasure::OnDeSpawnItem() {
-    ItemInGame_Event::OnDeSpawnItem();
-    HandOver(*this, &LevelRun::LootHiddenTreasureItem);
-}
-void ItemInGame_EventPinBall::OnDeSpawnItem() {
-    ItemInGame_Event::OnDeSpawnItem();
-    HandOver(*this, &LevelRun::LootPinBallItem);
-}
-void ItemInGame_EventParty::OnDeSpawnItem() {
-    ItemInGame_Event::OnDeSpawnItem();
-    HandOver(*this, &LevelRun::LootPartyItem);
-}
-void ItemInGame_EventStarTournament::OnDeSpawnItem() {
-    ItemInGame_Event::OnDeSpawnItem();
-    HandOver(*this, &LevelRun::LootStarTournamentItem);
-}
-void ItemInGame_EventDuel::OnDeSpawnItem() {
-    ItemInGame_Event::OnDeSpawnItem();
-    HandOver(*this, &LevelRun::LootDuelItem);
-}
-void ItemInGame_EventTeamCollection::OnDeSpawnItem() {
-    ItemInGame_Event::OnDeSpawnItem();
-    HandOver(*this, &LevelRun::LootTeamCollectionItem);
-}
-void ItemInGame_EventTowerClimb::OnDeSpawnItem() {
-    ItemInGame_Event::OnDeSpawnItem();
-    HandOver(*this, &LevelRun::LootTowerClimbItem);
-}
-void ItemInGame_EventTreasureHunt::OnDeSpawnItem() {
-    ItemInGame_Event::OnDeSpawnItem();
-    HandOver(*this, &LevelRun::LootTreasureHuntItem);
-}
+void ItemInGame_EventHiddenTreasure::Loot(LevelRun& run) { run.LootHiddenTreasureItem(*this); }
+void ItemInGame_EventPinBall::Loot(LevelRun& run) { run.LootPinBallItem(*this); }
+void ItemInGame_EventParty::Loot(LevelRun& run) { run.LootPartyItem(*this); }
+void ItemInGame_EventStarTournament::Loot(LevelRun& run) { run.LootStarTournamentItem(*this); }
+void ItemInGame_EventDuel::Loot(LevelRun& run) { run.LootDuelItem(*this); }
+void ItemInGame_EventTeamCollection::Loot(LevelRun& run) { run.LootTeamCollectionItem(*this); }
+void ItemInGame_EventTowerClimb::Loot(LevelRun& run) { run.LootTowerClimbItem(*this); }
+void ItemInGame_EventTreasureHunt::Loot(LevelRun& run) { run.LootTreasureHuntItem(*this); }
 
 // --- Bomb
 

@@ -8,9 +8,6 @@ namespace talmo {
 DESCRIBE(BoardPhysics)
 namespace {
 
-// Outer tiles end in a rounded curb, this far (in tiles) inside their cells.
-constexpr float kCurb = 0.2f;
-
 // Between two heights, with the layer and tag of its parent.
 BoxCollider* AddBox(GameObject* parent, Vec3 center, Vec3 size, float bottom, float top, bool isTrigger = false) {
     GameObject* object = GameObject::Create(parent->name, parent);
@@ -21,16 +18,6 @@ BoxCollider* AddBox(GameObject* parent, Vec3 center, Vec3 size, float bottom, fl
     box->size = {size.x, top - bottom, size.z};
     box->isTrigger = isTrigger;
     return box;
-}
-
-// 1 in x and in z where no tile follows on that side (-1 or 1).
-Vec3 OuterSides(const BoardCells& cells, const CellRect& rect, int side) {
-    Vec3 outer(1, 0, 1);
-    for (int z = rect.z; z < rect.z + rect.depth; ++z)
-        if (cells.Has(side < 0 ? rect.x - 1 : rect.x + rect.width, z)) outer.x = 0;
-    for (int x = rect.x; x < rect.x + rect.width; ++x)
-        if (cells.Has(x, side < 0 ? rect.z - 1 : rect.z + rect.depth)) outer.z = 0;
-    return outer;
 }
 
 void ClearChildren(GameObject* parent) {
@@ -47,11 +34,7 @@ void BoardPhysics::Build(const std::vector<Vec3>& tileCenters, const std::vector
     Clear();
     if (tileCenters.empty()) return;
     const BoardCells cells(tileCenters, tileSize);
-    for (const CellRect& rect : cells.Tiles()) {
-        const Vec3 low = cells.Center(rect) - cells.Size(rect) * 0.5f + OuterSides(cells, rect, -1) * kCurb * tileSize;
-        const Vec3 high = cells.Center(rect) + cells.Size(rect) * 0.5f - OuterSides(cells, rect, 1) * kCurb * tileSize;
-        AddBox(floor, (low + high) * 0.5f, high - low, -0.4f, 0);
-    }
+    for (const CellRect& rect : cells.Tiles()) AddBox(floor, cells.Center(rect), cells.Size(rect), -0.4f, 0);
     for (const CellRect& rect : cells.Gaps(8))
         AddBox(lootVolumes, cells.Center(rect), cells.Size(rect), -1.5f, -0.6f, true);
     BuildHoleWalls(cells, itemPlaces);
@@ -67,8 +50,7 @@ void BoardPhysics::Build(const std::vector<Vec3>& tileCenters, const std::vector
 void BoardPhysics::BuildHoleWalls(const BoardCells& cells, const std::vector<Vec3>& itemPlaces) {
     constexpr float kThickness = 4;
     const CellRect main = cells.MainRectangle(itemPlaces);
-    const float curbs = 2 * kCurb * cells.Size({0, 0, 1, 1}).x;
-    const Vec3 center = cells.Center(main), size = cells.Size(main) - Vec3(curbs, 0, curbs);
+    const Vec3 center = cells.Center(main), size = cells.Size(main);
     for (float side : {-1.0f, 1.0f}) {
         AddBox(holeWalls, center + Vec3(side * (size.x + kThickness) / 2, 0, 0),
                {kThickness, 0, size.z + 2 * kThickness}, -2, 2);

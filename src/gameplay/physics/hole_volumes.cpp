@@ -29,7 +29,9 @@ void HoleVolumes::Place() {
 }
 
 void HoleDraw::OnTriggerEnter(Collider& other) {
-    std::erase_if(guests_, [](const Guest& guest) { return !guest.collider || !guest.collider->IsActiveAndEnabled(); });
+    std::erase_if(guests_, [&](const Guest& guest) {
+        return !guest.collider || !guest.collider->IsActiveAndEnabled() || guest.collider.Get() == &other;
+    });
     const Body* body = other.AttachedBody();
     if (!body) return;
     const Vec3 size = other.WorldBounds().Size();

@@ -1,6 +1,7 @@
 // From the choice of a level to its first move.
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
+#include "data/ids/data_service.h"
 #include "data/lives/lives_manager.h"
 #include "data/save/data_manager.h"
 #include "engine/core/time.h"
@@ -164,7 +165,9 @@ void InGameManager::ThinOutBoard() {
 
     if (!boardPhysics) return;
     std::vector<Vec3> tileCenters, itemPlaces;
-    for (const TileData& tile : board.tilesData) tileCenters.push_back(tile.posData.Vec3Pos());
+    for (const TileData& tile : board.tilesData)  // an inner corner is the rim of a gap, no floor
+        if (DataService::IsNormalTile(tile.id) || DataService::IsEdgeTile(tile.id))
+            tileCenters.push_back(tile.posData.Vec3Pos());
     for (const auto& item : board.itemTransformsData) itemPlaces.push_back(item->GetPos());
     boardPhysics->Build(tileCenters, itemPlaces, mapController->OriginalLevelMapData()->tileSize);
 }

@@ -1,6 +1,7 @@
 #include "net/account/avatar_pictures.h"
 
 #include <map>
+#include <mutex>
 
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
@@ -45,27 +46,30 @@ std::shared_ptr<Texture> ToTexture(Pixels pixels) {
     return std::make_shared<Texture>(pixels, TextureOptions{.mipmaps = true});
 }
 
-void Keep(const Pixels& pixels, const std::filesystem::path& file) {
+void Keep(const Pixels& pixels, const std::filesystem::path& file, const std::string& source) {
+    static std::mutex oneAtATime;  // two views may fetch the same picture
+    std::lock_guard lock(oneAtATime);
     const auto temporary = std::filesystem::path(file) += ".tmp";
     std::error_code error;
     if (pixels.SavePng(temporary)) std::filesystem::rename(temporary, file, error);
     else error = std::make_error_code(std::errc::io_error);
     if (error) Log::Error("Picture not kept: " + file.string());
-    else Log::Info("Texture saved to: " + file.string());
+    else Log::Info(source + "Texture saved to: " + file.string());
 }
 
-// `done` gets the picture, or none; on the main thread.
-void Fetch(const std::string& url, int code, std::function<void(std::optional<Pixels>)> done) {
-    Http::Send({.url = url, .maxSize = kMaxBytes}, [code, done = std::move(done)](HttpResponse response) {
+// `done` gets the picture, or none; on the main thread. `source` names the address in the log.
+void Fetch(const std::string& url, int code, const std::string& source,
+           std::function<void(std::optional<Pixels>)> done) {
+    Http::Send({.url = url, .maxSize = kMaxBytes}, [code, source, done = std::move(done)](HttpResponse response) {
         if (!response.IsSuccess()) {
-            Log::Error("Error downloading image: " +
+            Log::Error(source + "Error downloading image: " +
                        (response.error.empty() ? std::to_string(response.status) : response.error));
             return done(std::nullopt);
         }
-        Workers::Run([code, done, file = AvatarPictures::FileOf(code), bytes = std::move(response.body)] {
+        Workers::Run([source, done, file = AvatarPictures::FileOf(code), bytes = std::move(response.body)] {
             auto pixels = Pixels::Decode(bytes);
-            if (pixels) Keep(*pixels, file);
-            else Log::Error("ERROR___ not a picture");
+            if (pixels) Keep(*pixels, file, source);
+            else Log::Error(source + "ERROR___ not a picture");
             MainThread::Post([done, pixels = std::move(pixels)]() mutable { done(std::move(pixels)); });
         });
     });
@@ -81,7 +85,7 @@ void FetchFromHost(const Download& download) {
     if (!IsWanted(download)) return;
     if (AvatarPictures::host.empty()) return Finish(download, std::nullopt);
     ShowIfAny(download.showIn, AvatarPictures::defaultPicture());
-    Fetch(AvatarPictures::host + "/avatars/" + std::to_string(download.code) + ".jpg", download.code,
+    Fetch(AvatarPictures::host + "/avatars/" + std::to_string(download.code) + ".jpg", download.code, "CDN ",
         [download](auto pixels) { Finish(download, std::move(pixels)); });
 }
 
@@ -90,7 +94,7 @@ void Start(const Object& view, int code, const std::string& address, AvatarPictu
     newest[view.Id().slot] = download.number;
     // The address comes from another player.
     if (!address.starts_with("https://") && !address.starts_with("http://")) return FetchFromHost(download);
-    Fetch(address, code, [download](auto pixels) {
+    Fetch(address, code, "", [download](auto pixels) {
         if (pixels) Finish(download, std::move(pixels));
         else FetchFromHost(download);
     });

@@ -78,7 +78,7 @@ void AccountBinding::BindReponse(const ScBindRsp& reply) {
 }
 
 void AccountBinding::BindDataFromServer(const ClientData& copy) {
-    if (!copy.userData || !copy.gameData) return Log::Error("The bound record belongs to nobody");
+    if (!copy.HoldsPlayer()) return Log::Error("The bound record belongs to nobody");
     copy.userData->avatar_id = kPictureFromAddress;
     const int code = copy.userData->code;
     TakeOverRecord(copy);

@@ -12,19 +12,21 @@ namespace talmo {
 DESCRIBE(FbManager)
 
 FbResult FbResult::Of(bool loggedIn, const FbMessage& profile) {
-    if (!loggedIn) return {false, true, false, "Failed", "Facebook sign in Failed!"};
+    if (!loggedIn) return {false, true, "Failed", "Facebook sign in Failed!"};
     const std::string& bound = DataManager::Instance().FB_id();
     if (!bound.empty() && bound != profile.id)
-        return {false, false, false, "Failed", "Your account is linked to another Facebook!"};
-    return {true, false, true, "Success", "Facebook sign in Success!"};
+        return {false, false, "Failed", "Your account is linked to another Facebook!"};
+    return {true, false, "Success", "Facebook sign in Success!"};
 }
 
 void FbManager::OnStart() {
     if (sdk.isInitialized()) return sdk.activateApp();
     sdk.initialize(
         [] {
-            if (sdk.isInitialized()) sdk.activateApp();
-            else Log::Info("Failed to Initialize the Facebook SDK");
+            if (!sdk.isInitialized()) return Log::Info("Failed to Initialize the Facebook SDK");
+            sdk.activateApp();
+            if (!DataManager::IsNull() && !DataManager::Instance().FB_id().empty())
+                Log::Info(sdk.isLoggedIn() ? "Signed in to Facebook" : "Not signed in to Facebook");
         },
         [](bool shown) { Time::SetScale(shown ? 1 : 0); });
 }
@@ -36,8 +38,9 @@ void FbManager::LoginWithFacebook() {
     sdk.logIn({"gaming_user_picture", "user_friends"}, [self = Ref<FbManager>(this)] {
         if (!sdk.isLoggedIn()) {
             Log::Info("User cancelled login");
-            return OnResult(FbResult::Of(false, {}), {});
+            return OnResult(false, {});
         }
+        Log::Info(sdk.userAndPermissions());
         OnPleaseWait();
         sdk.get("/me?fields=id,name,picture.width(150).height(150)", &FbManager::TakeProfile);
         if (self) self->GetFriendsList();
@@ -54,10 +57,10 @@ void FbManager::TakeProfile(const SocialSdk::Answer& answer) {
     std::string error = answer.error;
     if (error.empty()) error = Json::Read(answer.json, profile).message;
     if (!error.empty()) Log::Error(error);
-    OnResult(FbResult::Of(error.empty(), profile), profile);
+    OnResult(error.empty(), profile);
 }
 
-void FbManager::RefreshProfile(const SocialSdk::Answer& answer) {
+void FbManager::UserInfoCallback2(const SocialSdk::Answer& answer) {
     FbMessage profile;
     if (!answer.error.empty() || Json::Read(answer.json, profile)) return;
     const std::string& url = profile.picture.data.url;

@@ -19,6 +19,7 @@ struct SocialSdk {
         [](auto ready, auto) { ready(); };
     std::function<void()> activateApp = [] {};
     std::function<bool()> isLoggedIn = [] { return false; };
+    std::function<std::string()> userAndPermissions = [] { return std::string(); };  // of the login, for the log
     std::function<void(const std::vector<std::string>& permissions, std::function<void()> done)> logIn =
         [](const auto&, auto done) { done(); };
     std::function<void()> logOut = [] {};
@@ -44,11 +45,10 @@ struct FbMessage {
     FIELD(FbPicture, picture);
 };
 
-// What a login came to, as the result popup says it.
+// What a login came to, as the result popup says it. After a success its OK button binds the account.
 struct FbResult {
     bool success = false;
     bool canTryAgain = false;
-    bool binds = false;  // its OK button binds the account to the profile
     std::string title, content;
 
     static FbResult Of(bool loggedIn, const FbMessage& profile);
@@ -61,13 +61,13 @@ class FbManager : public Component {
     static inline Signal<> loginSuccess;
     static inline Signal<> forceUpdateAvatar;  // the profile's picture has changed
     static inline Signal<> OnPleaseWait;       // the profile is on its way
-    static inline Signal<const FbResult&, const FbMessage&> OnResult;
+    static inline Signal<bool, const FbMessage&> OnResult;  // logged in, with which profile
 
     void LoginWithFacebook();
     void LogOut();
     static bool IsLoggedIn();
     void GetFriendsList();
-    static void RefreshProfile(const SocialSdk::Answer& answer);  // takes a new name and picture
+    static void UserInfoCallback2(const SocialSdk::Answer& answer);  // takes a new name and picture
 
 protected:
     void OnStart() override;

@@ -67,7 +67,7 @@ void Login::StartSession() {
     loggingIn = Data().StartTask(LogIn());
 }
 
-void Login::OnReply(const ScLogin& reply) {
+void Login::ScLoginResponse(const ScLogin& reply) {
     if (reply.login_status == kRefused) return Log::Error("ERROR____" + reply.error_message);
     if (reply.login_status != kAccepted) return;
     if (reply.update_status != kWantsLocalRecord && reply.update_status != kNothingToUpdate) return;
@@ -79,7 +79,7 @@ void Login::OnReply(const ScLogin& reply) {
     }
 }
 
-void Login::OnNewAccount(const ScNewAccount& reply) {
+void Login::InitToken(const ScNewAccount& reply) {
     SendMessageWorker::Instance().ForgetRecordOf(Data().Code(), reply.code);
     Data().StartNewAccount(reply.code, reply.token);
     Data().AvatarId() = Random::Range(0, kAvatars);

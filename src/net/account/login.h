@@ -16,8 +16,8 @@ bool Succeeded();
 void Clear();
 
 void StartSession();  // logs in as soon as the link is active and the record is loaded
-void OnReply(const ScLogin& reply);
-void OnNewAccount(const ScNewAccount& reply);
+void ScLoginResponse(const ScLogin& reply);
+void InitToken(const ScNewAccount& reply);
 
 // Filled by the rooms above.
 inline std::function<void()> showNetworkNotice = [] {};  // a request came before the login
@@ -40,7 +40,7 @@ struct ScLogin : SCMessage {
     FIELD(int, login_status) = 0;   // 0 accepted, 1 refused
     FIELD(int, update_status) = 0;  // 1: the server wants the local record
     FIELD(std::string, error_message);
-    void OnData() override { Login::OnReply(*this); }
+    void OnData() override { Login::ScLoginResponse(*this); }
 };
 
 struct ScNewAccount : SCMessage {
@@ -48,7 +48,7 @@ struct ScNewAccount : SCMessage {
     FIELD(int, code) = 0;
     FIELD(std::string, token);
     FIELD(std::string, countryCode);
-    void OnData() override { Login::OnNewAccount(*this); }
+    void OnData() override { Login::InitToken(*this); }
 };
 
 }  // namespace talmo

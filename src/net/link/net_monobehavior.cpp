@@ -91,7 +91,7 @@ void NetMonobehavior::OnCreate() {
 
 void NetMonobehavior::OnStart() {
     if (!IsInstance()) return;
-    StartTask(FFutureManager::Instance().Sweep());
+    StartTask(FFutureManager::Instance().Run());
     StartTask(UDPNetworkManager::Instance().Receive());
     StartTask([](NetMonobehavior& self) -> Task {
         co_await EndOfFrame();

@@ -38,7 +38,7 @@ void FFutureManager::OnResponse(const CSSCResponse& reply) {
     if (bucket != expiring_.end()) bucket->second.erase(future);
 }
 
-Task FFutureManager::Sweep() {
+Task FFutureManager::Run() {
     while (true) {
         // Buckets come and go while this waits, so the walk goes by second.
         for (auto bucket = expiring_.begin(); bucket != expiring_.end();) {

@@ -42,7 +42,7 @@ public:
 
     void Put(const std::string& messageId, std::shared_ptr<FFuture> future);
     void OnResponse(const CSSCResponse& reply);
-    Task Sweep();  // endless: forgets when the futures expire, never the futures
+    Task Run();  // endless: forgets when the futures expire, never the futures
 
     bool IsWaiting(const std::string& messageId) const { return waiting_.contains(messageId); }
     std::size_t ExpiryCount() const { return expiring_.size(); }

@@ -72,12 +72,12 @@ void FSession::OnChannelConnected() {
         if (!Device::IsOnline() || NetMonobehavior::sessionActive) {
             NetMonobehavior::ActiveSession(false);
             NetMonobehavior::Instance().ReConect();
-            return;
+        } else {
+            CSInitSession hello;
+            hello.sessionId = sessionId_;
+            handshakeSentAt_ = Time::UnscaledNow();
+            channel_->Send(hello);
         }
-        CSInitSession hello;
-        hello.sessionId = sessionId_;
-        handshakeSentAt_ = Time::UnscaledNow();
-        channel_->Send(hello);
         OnConnectedEvent();
     } catch (const std::exception& error) {
         Log::Warning(std::string("Channel not ready! ") + error.what());

@@ -22,11 +22,6 @@ struct SCNotifyFromServer : SCMessage {
     static inline Signal<const SCNotifyFromServer&> OnNotice;
 };
 
-struct CSClaimRankingReward : CSMessage {
-    MESSAGE(CSClaimRankingReward, CSMessage, "cs_claim_ranking_reward")
-    FIELD(std::string, rank);
-};
-
 // Rooms to talk in. The server may use them; this game sends none of these.
 struct CSJoinRoom : CSMessageWaitLoginSuccess {
     MESSAGE(CSJoinRoom, CSMessageWaitLoginSuccess, "cs_join_room")

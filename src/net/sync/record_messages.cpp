@@ -43,14 +43,15 @@ void ScUpdateGameData::OnData() {
     if (!unpacked) return;
     gameData = std::make_shared<GameData>(std::move(*unpacked));
     auto& player = DataManager::Instance();
-    SendMessageWorker::Instance().ForgetRecordOf(player.Code(), player.Code());
+    if (ClientData::HoldsProgress(gameData.get()))
+        SendMessageWorker::Instance().ForgetRecordOf(player.Code(), player.Code());
     player.UpdateGameDataFromServer(sequence, gameData);
 }
 
 void TakeOverRecord(const ClientData& copy) {
-    if (!copy.userData || !copy.gameData) return Log::Error("A record of the server belongs to nobody");
     auto& player = DataManager::Instance();
-    SendMessageWorker::Instance().ForgetRecordOf(player.Code(), copy.userData->code);
+    // A copy that is refused must not cost what is waiting.
+    if (copy.HoldsPlayer()) SendMessageWorker::Instance().ForgetRecordOf(player.Code(), copy.userData->code);
     player.UpdateAllDataFromServer(copy);
 }
 

@@ -39,7 +39,11 @@ void LevelUIController::OnEnable() {
 }
 
 void LevelUIController::RefreshLevelUI(int level) {
-    if (Text* label = useCircleProgress_ ? levelTmp : levelBarTmp) label->text = "Lv " + std::to_string(level);
+    Text* label = useCircleProgress_ ? levelTmp : levelBarTmp;
+    if (!label) return;
+    label->text = "Lv " + std::to_string(level);
+    label->Owner().SetLocalScale(1.8f);
+    Tween::Scale(label, 1, 0.5f).SetEase(Ease::OutBack);
 }
 
 void LevelUIController::RefreshExpUI(int preExp, int newExp) {

@@ -128,6 +128,23 @@ TEST_F(PhysicsTest, AnObjectSwitchedOffIsNotReportedAgain) {
     EXPECT_EQ(heard.size(), 4u);
 }
 
+TEST_F(PhysicsTest, AFailingListenerKeepsNothingFromTheOthers) {
+    auto* zone = Make<SphereCollider>("zone", {0, 0, 0});
+    zone->isTrigger = true;
+    zone->Refresh();
+    zone->Owner().AddComponent<Hears>()->onEnter = [] { throw std::runtime_error("no such sound"); };
+    for (const char* name : {"one", "two"}) Item(name, {0, 0, 0})->Owner().AddComponent<Hears>();
+    Steps(1);
+    EXPECT_EQ(heard.size(), 4u);
+
+    heard.clear();  // made solid, it reports no more
+    zone->isTrigger = false;
+    zone->Refresh();
+    DestroyNow(&zone->Owner());
+    Steps(1);
+    EXPECT_TRUE(heard.empty());
+}
+
 TEST_F(PhysicsTest, LosingItsFloorWakesASleeper) {
     Floor("Board");
     const auto resting = [](std::string name, float x) {
