@@ -50,6 +50,7 @@ void ConnectData() {
 void ConnectNet() {
     Login::showNetworkNotice = [] { Notify::Instance().NetworkNoticeShowToast(); };
     Login::OnAccountKnown.Add([](int code) {
+        if (Notify::IsNull()) return;
         Notify::Instance().TxtVer(std::to_string(code) + " A" + std::string(BuildConstant::AppVersion));
     });
     SCNotifyFromServer::OnNotice.Add([](const SCNotifyFromServer& notice) {
