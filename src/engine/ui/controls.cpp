@@ -40,8 +40,8 @@ void Button::OnPointerUp(const PointerEvent& event) {
     if (wasPressed) onRelease.Raise();
 }
 
-void Button::OnPointerClick(const PointerEvent& event) {
-    if (event.button == 0 && IsInteractable()) Click();
+void Button::OnPointerClick(const PointerEvent&) {
+    if (IsInteractable()) Click();
 }
 
 void Button::Click() {
@@ -59,43 +59,43 @@ void Button::OnDisable() {
 
 void Button::Show(bool pressed, bool usable) {
     Box* box = Owner().GetComponent<Box>();
+    Rect* rect = Rect::Of(Owner());
     // A picture without a box goes down a little too.
     if (const float sunk = !pressed ? 0 : box ? box->Lip() / 2 : 6; sunk != sunk_) {
         sunk_ = sunk;
         if (box) box->sunk = sunk;
-        if (Rect* rect = Rect::Of(Owner())) rect->contentShift = {0, -sunk};
+        if (rect) rect->contentShift = {0, -sunk};
     }
     const int shown = !usable ? 2 : pressed ? 1 : 0;
     if (shown == shown_) return;
-    const bool first = shown_ < 0;
     shown_ = shown;
-    Graphic* painted = graphic ? graphic.Get() : Owner().GetComponent<Graphic>();
-    if (!painted) return;
+    if (rect) rect->grey = greyWhenDisabled && !usable;
     // A button that names no colours leaves those of its graphic alone.
-    if (normalColor != Color{} || pressedColor != Color{} || disabledColor != Color{})
+    if (normalColor == Color{} && pressedColor == Color{} && disabledColor == Color{}) return;
+    if (Graphic* painted = graphic ? graphic.Get() : Owner().GetComponent<Graphic>())
         painted->color = shown == 2 ? disabledColor : shown == 1 ? pressedColor : normalColor;
-    if (!greyWhenDisabled || (first && usable)) return;
-    if (auto* asBox = dynamic_cast<Box*>(painted)) asBox->grey = usable ? 0 : 1;
-    if (auto* asImage = dynamic_cast<Image*>(painted)) asImage->grey = usable ? 0 : 1;
 }
 
 // --- Toggle
 
-void Toggle::OnEnable() { SetSilently(on); }
+void Toggle::OnEnable() { Show(); }
 
-void Toggle::SetSilently(bool wanted) {
-    on = wanted;
-    if (whenOn) whenOn->SetActive(on);
-    if (whenOff) whenOff->SetActive(!on);
-}
+void Toggle::SetSilently(bool wanted) { Set(wanted, false); }
+void Toggle::SetOn(bool wanted) { Set(wanted, true); }
 
-void Toggle::SetOn(bool wanted) {
+void Toggle::Set(bool wanted, bool tell) {
     if (on == wanted) return;
-    SetSilently(wanted);
+    on = wanted;
+    Show();
     if (on && group)
         for (Component* other : FindAll(StaticType(), false))
-            if (auto* toggle = static_cast<Toggle*>(other); toggle != this && toggle->group == group) toggle->SetOn(false);
-    onChange.Raise(on);
+            if (auto* toggle = static_cast<Toggle*>(other); toggle != this && toggle->group == group) toggle->Set(false, tell);
+    if (tell) onChange.Raise(on);
+}
+
+void Toggle::Show() {
+    if (whenOn) whenOn->SetActive(on);
+    if (whenOff) whenOff->SetActive(!on);
 }
 
 void Toggle::OnPointerClick(const PointerEvent&) {
@@ -141,7 +141,10 @@ void Slider::Follow(const PointerEvent& event) {
 
 // --- Text field
 
-void TextField::OnEnable() { Show(); }
+void TextField::OnEnable() {
+    if (label && !align_) align_ = label->align;
+    Show();
+}
 
 void TextField::OnDisable() {
     EndEdit();
@@ -215,7 +218,7 @@ void TextField::OnKey(Key key) {
         case Key::Enter: {
             const Ref<TextField> self = this;
             onSubmit.Raise(text);
-            if (self) Input::Select(nullptr);
+            if (self && focused_) Input::Select(nullptr);  // a listener may have gone on to the next field
             return;
         }
         case Key::Escape: Input::Select(nullptr); return;
@@ -239,6 +242,9 @@ void TextField::Show() {
     std::u32string letters = Utf8ToLetters(text);
     if (focused_ && blink_ < 0.5f) letters.insert(std::min(caret_, letters.size()), 1, U'|');
     label->text = LettersToUtf8(letters);
+    // The end of a long line stays in sight while it is written.
+    const bool tooLong = focused_ && label->Layout().size.x > label->GetRect().Width();
+    label->align = tooLong ? TextAlign::Right : align_.value_or(label->align);
 }
 
 }  // namespace talmo

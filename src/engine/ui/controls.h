@@ -72,6 +72,10 @@ class Toggle : public Control, public ClickListener {
 
 protected:
     void OnEnable() override;
+
+private:
+    void Set(bool on, bool tell);
+    void Show();
 };
 
 class Slider : public Control, public DragListener {
@@ -132,6 +136,7 @@ protected:
 
 private:
     void Show();
+    std::optional<TextAlign> align_;  // the label's own
     bool focused_ = false;
     std::size_t caret_ = 0;  // byte in the text
     float blink_ = 0;

@@ -66,9 +66,12 @@ void Image::Draw(Painter& painter) {
 void Image::DrawSliced(Painter& painter, const RectArea& area) {
     const Sprite::Place picture = sprite.Locate();
     const Vec2 own = sprite.Size();
+    // The sides give way where the rectangle is too small for both.
+    const Vec2 sides = slices.Sum(), fits(sides.x > area.width ? area.width / sides.x : 1,
+                                          sides.y > area.height ? area.height / sides.y : 1);
     // Where the cuts are, in the rectangle from the bottom left and in the picture from the top left.
-    const float x[] = {area.x, area.x + slices.left, area.Right() - slices.right, area.Right()};
-    const float y[] = {area.Top(), area.Top() - slices.top, area.y + slices.bottom, area.y};
+    const float x[] = {area.x, area.x + slices.left * fits.x, area.Right() - slices.right * fits.x, area.Right()};
+    const float y[] = {area.Top(), area.Top() - slices.top * fits.y, area.y + slices.bottom * fits.y, area.y};
     const float u[] = {0, slices.left / own.x, 1 - slices.right / own.x, 1};
     const float v[] = {0, slices.top / own.y, 1 - slices.bottom / own.y, 1};
     for (int row = 0; row < 3; ++row)

@@ -30,8 +30,9 @@ std::vector<LayoutPart::Child> LayoutPart::ChildrenOf(Rect& rect) {
         if (item && item->enabled() && item->ignore) continue;
         child->PlaceIn(rect.area_, rect.contentShift);
         UiPass::SizeItself(*child);
-        const bool grows = item && item->enabled() && item->grow > 0;
-        children.push_back({child, SizeOf(*child), grows ? item->grow : 0, grows ? item->least : 0});
+        const bool counts = item && item->enabled(), grows = counts && item->grow > 0;
+        children.push_back({child, SizeOf(*child), grows ? item->grow : 0, grows ? item->least : 0,
+                            counts && item->yields});
     }
     return children;
 }
@@ -79,16 +80,23 @@ void StackLayout::Arrange(Rect& rect) {
             child.size[across] = room[across];
         }
 
-    float used = spacing * float(children.size() - 1), shares = 0;
+    float used = spacing * float(children.size() - 1), shares = 0, yielding = 0;
     for (Child& child : children) {
         if (child.grow > 0) child.size[along] = child.least;
         used += child.size[along];
         shares += child.grow;
+        if (child.yields) yielding += child.size[along];
     }
     float free = room[along] - used;
     if (shares > 0 && free > 0) {
         for (Child& child : children) child.size[along] += free * child.grow / shares;
         free = 0;
+    }
+    if (yielding > 0 && free < 0) {
+        const float taken = std::min(-free, yielding);
+        for (Child& child : children)
+            if (child.yields) child.size[along] *= 1 - taken / yielding;
+        free += taken;
     }
 
     const Vec2 share = align.Middle();
@@ -105,6 +113,7 @@ void StackLayout::Arrange(Rect& rect) {
             at -= child.size.y + spacing;
         }
         Put(rect, *child.rect, {corner.x, corner.y, child.size.x, child.size.y});
+        if (child.yields) KeepWidth(*child.rect);
     }
 }
 

@@ -19,10 +19,12 @@ protected:
         Rect* rect;
         Vec2 size;
         float grow, least;
+        bool yields;
     };
     std::vector<Child> ChildrenOf(Rect& rect);  // the shown ones that take part, with their sizes
     static Vec2 SizeOf(Rect& rect);
     static Vec2 ContentOf(Rect& rect, float width);  // of everything on the rectangle's object
+    static void KeepWidth(Rect& child) { child.sizedWith_ = child.area_.width; }  // whatever its content needs
     static void Put(Rect& parent, Rect& child, const RectArea& area);
 
     void OnEnable() override;
@@ -34,6 +36,7 @@ class LayoutItem final : public Component {
     FIELD(bool, ignore) = false;  // the layout passes it over
     FIELD(float, grow) = 0;       // takes such a share of the room that the others leave
     FIELD(float, least) = 0;      // length of a growing one when there is no room left
+    FIELD(bool, yields) = false;  // one that takes its content's size gets shorter when there is too little room
 };
 
 // Where children stand when there is room left: Anchors' words, such as `top left` or `center`.

@@ -55,7 +55,7 @@ void Painter::Picture(const Texture& texture, const RectArea& part, const std::a
     quad.shape.y = glm::length(corners[1] - corners[0]);
     quad.shape.z = kPicture;
     quad.tint = Pack(color);
-    quad.sizes = {look.radius, look.grey, look.shine, float(look.fill)};
+    quad.sizes = {look.radius, std::max(look.grey, grey_), look.shine, float(look.fill)};
     quad.more = {look.amount, look.glowing ? 1.0f : 0.0f, 0, 0};
 }
 
@@ -76,7 +76,7 @@ void Painter::Box(const RectArea& place, const BoxStyle& style, Color tint, floa
     quad.light = Pack(style.light);
     quad.shade = Pack(style.shade);
     quad.sizes = {style.radius, style.rimWidth, style.lipHeight, style.lightHeight};
-    quad.more = {style.shadeDrop, blur, sunk, grey};
+    quad.more = {style.shadeDrop, blur, sunk, std::max(grey, grey_)};
 }
 
 void Painter::Plain(const RectArea& place, Color color) {
@@ -98,7 +98,7 @@ void Painter::Letter(const Texture& texture, const RectArea& part, const std::ar
     const float texels = Fonts::kReachTexels / Fonts::kReach;
     const float growth = std::min(look.growth, Fonts::kReach - look.blur);  // fades out before the quad ends
     quad.sizes = {growth * texels, look.blur * texels, look.low, look.high};
-    quad.more = {Fonts::kReachTexels, texture.Width(), 0, 0};
+    quad.more = {Fonts::kReachTexels, texture.Width(), grey_, 0};
 }
 
 void Painter::Begin() {
@@ -106,6 +106,7 @@ void Painter::Begin() {
     batches_.clear();
     clip_ = {};
     alpha_ = 1;
+    grey_ = 0;
 }
 
 void Painter::Send(const Mat4& viewProjection) {

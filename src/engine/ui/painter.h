@@ -76,6 +76,7 @@ private:
 
     Mat4 matrix_{1};  // from the graphic's units to the world
     float alpha_ = 1;
+    float grey_ = 0;  // at least so grey is whatever is drawn
     Clip clip_;
     std::vector<UiQuad> quads_;
     std::vector<Batch> batches_;

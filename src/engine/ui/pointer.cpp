@@ -94,14 +94,8 @@ public:
         if (!finger.down[0] && !multiTouch && TouchCount() > 0) return;
         Move(pointer, position);
         finger.down[button] = finger.wentDown[button] = true;
-        if (button != 0) {
-            finger.event.button = button;
-            Tell<PressListener>(Nearest<PressListener>(finger.event.target),
-                                [&](PressListener& l) { l.OnPointerDown(finger.event); });
-            return;
-        }
+        if (button != 0) return;
         PointerEvent& event = finger.event;
-        event.button = 0;
         event.pressedAt = position;
         event.dragging = false;
         GameObject* target = event.target;
@@ -143,7 +137,7 @@ public:
 
     void Up(int pointer, Vec2 position, int button) {
         if (!Of(pointer).down[button]) return;
-        if (Of(pointer).position != position) Move(pointer, position);
+        Move(pointer, position);  // something may have come over the pressed object
         Finger& finger = Of(pointer);
         finger.down[button] = false;
         finger.wentUp[button] = true;

@@ -9,7 +9,6 @@ namespace talmo {
 
 struct PointerEvent {
     int pointer = 0;  // finger; the mouse is 0
-    int button = 0;   // of the mouse: 0 left, 1 right, 2 middle
     Vec2 position{0};
     Vec2 moved{0};    // since the last event
     Vec2 pressedAt{0};
@@ -69,6 +68,7 @@ public:
 namespace Input {
 
 // --- For the window and for play scripts, in the frame's Input phase; taken in after it, in this order.
+// Buttons of the mouse: 0 left, 1 right, 2 middle. Listeners hear only the left one.
 void FeedDown(int pointer, Vec2 position, int button = 0);
 void FeedMove(int pointer, Vec2 position);
 void FeedUp(int pointer, Vec2 position, int button = 0);

@@ -87,6 +87,8 @@ class Rect final : public Component {
 
     // Moves what lies inside without moving the rectangle: a pressed button sinks.
     Vec2 contentShift{0};
+    // Takes the colours from all that stands here and inside: a disabled button.
+    bool grey = false;
 
 private:
     friend class Canvas;

@@ -18,7 +18,7 @@ std::string_view Trim(std::string_view text) {
 bool ReadNumber(std::string_view text, float& into) {
     if (text.starts_with('+')) text.remove_prefix(1);
     const auto result = std::from_chars(text.data(), text.data() + text.size(), into);
-    return result.ec == std::errc() && result.ptr == text.data() + text.size();
+    return result.ec == std::errc() && result.ptr == text.data() + text.size() && std::isfinite(into);
 }
 
 // Tags may overlap; closing one takes away the last that was opened under its name.
@@ -137,7 +137,7 @@ RichText RichText::Parse(std::string_view text, bool tags) {
             }
         }
         const char32_t letter = NextLetter(text, at);
-        if (letter != '\r') rich.Append(letter, parser.Current());
+        if (letter != '\r') rich.Append(letter == kSprite ? 0xFFFD : letter, parser.Current());
     }
     return rich;
 }

@@ -50,6 +50,7 @@ private:
     };
 
     float SizeOf(int letter, float size) const {
+        if (letter < 0) return size;  // nothing is left of a cut text
         const RichText::Look& look = rich_.LookOf(letter);
         return look.size > 0 ? look.size : look.scale * size;
     }

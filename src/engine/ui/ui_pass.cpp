@@ -177,6 +177,7 @@ void UiPass::Draw(const CameraPass* view) {
 
 void UiPass::DrawObject(GameObject& object, float alpha, Canvas& root, Painter& painter, bool top) {
     const Painter::Clip clipBefore = painter.clip_;
+    const float greyBefore = painter.grey_;
     if (Rect* rect = Rect::Of(object)) {
         if (!top && rect->canvas_ && rect->canvas_->sorted) return;  // has its own turn
         if (const Group* group = rect->group_) alpha = (group->ignoreParentGroups ? 1 : alpha) * group->alpha;
@@ -197,6 +198,7 @@ void UiPass::DrawObject(GameObject& object, float alpha, Canvas& root, Painter& 
                 }
             }
         }
+        if (rect->grey) painter.grey_ = 1;
         if (!rect->graphics_.empty()) {
             painter.matrix_ = object.WorldMatrix();
             painter.alpha_ = alpha;
@@ -206,6 +208,7 @@ void UiPass::DrawObject(GameObject& object, float alpha, Canvas& root, Painter& 
     for (GameObject* child : object.Children())
         if (child->IsActive()) DrawObject(*child, alpha, root, painter, false);
     painter.clip_ = clipBefore;
+    painter.grey_ = greyBefore;
 }
 
 // --- Touches
@@ -213,8 +216,12 @@ void UiPass::DrawObject(GameObject& object, float alpha, Canvas& root, Painter& 
 GameObject* UiPass::ObjectAt(Vec2 screen) {
     // Cameras in the order in which they are drawn, then what lies over all; the last one found is on top.
     std::vector<Canvas*> before, over;
-    for (Canvas* canvas : Canvases())
-        if (canvas->IsRoot()) (canvas->WorldCamera() ? before : over).push_back(canvas);
+    for (Canvas* canvas : Canvases()) {
+        if (!canvas->IsRoot()) continue;
+        const Camera* camera = canvas->WorldCamera();
+        if (canvas->place == CanvasPlace::OverAll) over.push_back(canvas);
+        else if (camera && camera->IsActiveAndEnabled()) before.push_back(canvas);
+    }
     std::stable_sort(before.begin(), before.end(), [](Canvas* a, Canvas* b) {
         return a->WorldCamera()->order < b->WorldCamera()->order;
     });

@@ -4,7 +4,7 @@
 #include "engine/core/frame_loop.h"
 #include "engine/picture/frame.h"
 #include "engine/picture/gpu.h"
-#include "engine/ui/pointer.h"
+#include "engine/ui/controls.h"
 
 namespace talmo {
 namespace {
@@ -88,10 +88,20 @@ void Take(const SDL_Event& event) {
     }
 }
 
+// A phone has its keyboard on the screen while a field is written.
+void ShowKeyboard() {
+    const GameObject* selected = Input::Selected();
+    const TextField* field = selected ? selected->GetComponent<TextField>() : nullptr;
+    const bool writes = field && field->IsFocused();
+    if (writes == bool(SDL_IsTextInputActive())) return;
+    writes ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
 [[maybe_unused]] const bool hooked = [] {
     FrameLoop::Add(Phase::Input, [] {
         if (!Gpu::HasWindow()) return;
         for (SDL_Event event; SDL_PollEvent(&event);) Take(event);
+        ShowKeyboard();
     });
     return true;
 }();

@@ -25,6 +25,8 @@ TEST(RichTextTest, TagsBecomeLooks) {
         {"<sprite name=\"coin\">", "\xEF\xBF\xBC", "sprite coin"},
         {"1 < 2 <3> <x> <size=> <color=nothing>", "1 < 2 <3> <x> <size=> <color=nothing>", ""},
         {"a\xFF\xC3", "a\xEF\xBF\xBD\xEF\xBF\xBD", ""},  // broken bytes
+        {"a\xEF\xBF\xBC", "a\xEF\xBF\xBD", ""},  // what stands for a picture, typed by a player
+        {"<size=nan>a", "<size=nan>a", ""},
     };
     for (const auto& one : cases) {
         const RichText rich = RichText::Parse(one.text, true);
@@ -122,6 +124,9 @@ TEST(TextLayoutTest, LongTextsWrapShrinkOrAreCut) {
     EXPECT_EQ(cut.fontSize, 36);
     EXPECT_EQ(cut.characters.back().glyph, LayOutText(Of("…")).characters[0].glyph);
     EXPECT_EQ(LinesOf(request)[0].substr(0, 8), U"A rather");
+    request.width = 2;  // no room for a single letter
+    request.overflow = TextOverflow::Cut;
+    EXPECT_TRUE(LayOutText(request).characters.empty());
 }
 
 TEST(TextLayoutTest, LettersStandInTheOrderOfTheirScript) {

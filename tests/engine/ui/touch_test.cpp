@@ -57,6 +57,21 @@ TEST_F(UiTest, AButtonIsClickedPressedAndReleased) {
     RunFrames(1);
     EXPECT_EQ(std::exchange(heard, ""), "press release ");
 
+    // Only the left button of the mouse presses.
+    Input::FeedDown(0, kMiddle, 1);
+    Input::FeedUp(0, kMiddle, 1);
+    RunFrames(1);
+    EXPECT_EQ(std::exchange(heard, ""), "");
+
+    // Something comes over it while the finger rests.
+    Input::FeedDown(0, kMiddle);
+    RunFrames(1);
+    GameObject* cover = Instantiate(Templates::Parse("Rect: {anchor: fill}\nBox: ", "test"), object.Parent());
+    Input::FeedUp(0, kMiddle);
+    RunFrames(1);
+    EXPECT_EQ(std::exchange(heard, ""), "press release ");
+    DestroyNow(cover);
+
     button.interactable = false;
     Tap(kMiddle);
     button.interactable = true;
@@ -105,6 +120,7 @@ TEST_F(UiTest, ValuesSetFromCodeRaiseTheirEventUnlessSilent) {
     EXPECT_FALSE(a.whenOn->IsActive());
     a.SetSilently(true);
     EXPECT_TRUE(a.whenOn->IsActive());
+    EXPECT_FALSE(b.on);
     slider.SetSilently(4);
     EXPECT_EQ(heard, "");
     slider.SetValue(4.2f);
