@@ -149,7 +149,7 @@ public:
     auto end() { return entries_.end(); }
     auto begin() const { return entries_.begin(); }
     auto end() const { return entries_.end(); }
-    bool operator==(const Dict&) const = default;
+    bool operator==(const Dict& other) const { return entries_ == other.entries_; }  // clang can't default it
 
 private:
     std::vector<Entry> entries_;
