@@ -15,15 +15,6 @@ Type DescribeType(Value*);
 template <int N>
 struct MemberSlot {};
 
-// Types from elsewhere.
-Type DescribeType(Vec2*);
-Type DescribeType(Vec3*);
-Type DescribeType(Vec4*);
-Type DescribeType(Quat*);
-Type DescribeType(Color*);
-Type DescribeType(RectArea*);
-Type DescribeType(Value*);
-
 namespace detail {
 
 template <class T> struct IsVector : std::false_type {};
