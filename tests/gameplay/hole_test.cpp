@@ -184,7 +184,7 @@ TEST_F(HoleTest, AnItemThatIsLeftAgainRestsOnTheBoard) {
 }
 
 TEST_F(HoleTest, ASizeUpMakesRoomAroundTheHole) {
-    auto* item = Add<ItemInGame_Food>("f.1.0", {0.6f, 0, 0});
+    auto* item = Add<ItemInGame_Food>("f.1.0", {0.55f, 0, 0});
     Frames(30);
     const float before = item->Owner().Position().x;
     hole->effects->PlaySizeUpFx();
