@@ -96,6 +96,7 @@ void Toggle::Set(bool wanted, bool tell) {
 void Toggle::Show() {
     if (whenOn) whenOn->SetActive(on);
     if (whenOff) whenOff->SetActive(!on);
+    if (label) label->style = on ? styleOn : styleOff;
 }
 
 void Toggle::OnPointerClick(const PointerEvent&) {

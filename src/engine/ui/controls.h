@@ -61,6 +61,9 @@ class Toggle : public Control, public ClickListener {
     FIELD(bool, on) = false;               // read it; SetOn changes it
     FIELD(Ref<GameObject>, whenOn);        // shown only while on
     FIELD(Ref<GameObject>, whenOff);
+    FIELD(Ref<Text>, label);               // shown in one of two text styles
+    FIELD(std::string, styleOn);
+    FIELD(std::string, styleOff);
     FIELD(Ref<GameObject>, group);         // of all toggles that name the same object, one is on
     FIELD(Signal<bool>, onChange);
 

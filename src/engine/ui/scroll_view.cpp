@@ -114,12 +114,9 @@ void ScrollView::OnLateUpdate() {
         MoveContent(corner - Vec2(inside.x, inside.y));
     }
     lastCorner_ = corner;
-    if (const Vec2 now = NormalizedPosition(); now != shownPosition_) {
-        const bool first = shownPosition_.x < -1e8f;
-        shownPosition_ = now;
-        if (!first) onChange.Raise(now);
-    }
+    const Vec2 before = std::exchange(shownPosition_, NormalizedPosition());
     ShowBar();
+    if (before != shownPosition_ && before.x > -1e8f) onChange.Raise(shownPosition_);
 }
 
 void ScrollView::ShowBar() {
