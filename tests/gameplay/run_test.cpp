@@ -47,6 +47,8 @@ TEST(LevelClock, IsUpAtExactlyZero) {
     EXPECT_FALSE(clock.Advance(0.5f).isTimeUp);
     EXPECT_TRUE(clock.Advance(0.5f).isTimeUp);
     EXPECT_FALSE(clock.Advance(0.5f).isTimeUp);
+    clock.AddShownSeconds(0);  // played on for nothing
+    EXPECT_TRUE(clock.Advance(0.5f).isTimeUp);
 
     clock.Start(100, 20);
     clock.AddShownSeconds(10);

@@ -7,6 +7,7 @@ namespace talmo {
 void LevelClock::Start(float levelTimer, float bonusSeconds) {
     *this = {};
     levelTimer_ = shownTimer_ = levelTimer;
+    hasRunOut_ = levelTimer <= 0;  // a level without a time is never up
     if (levelTimer > 0) dilation_ = (levelTimer + bonusSeconds) / levelTimer;
 }
 
@@ -14,7 +15,9 @@ LevelClock::Step LevelClock::Advance(float seconds) {
     float before = TimeLeftDisplay();
     timeLapse_ += seconds;
     float after = TimeLeftDisplay();
-    return {std::ceil(after) != std::ceil(before), before > 0 && after <= 0};
+    bool isTimeUp = after <= 0 && !hasRunOut_;
+    hasRunOut_ |= isTimeUp;
+    return {std::ceil(after) != std::ceil(before), isTimeUp};
 }
 
 }  // namespace talmo

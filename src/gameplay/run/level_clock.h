@@ -15,7 +15,7 @@ public:
     };
     Step Advance(float seconds);
 
-    void AddShownSeconds(float seconds) { shownTimer_ += seconds; }
+    void AddShownSeconds(float seconds) { shownTimer_ += seconds, hasRunOut_ = false; }
 
     float FinalTimer() const { return shownTimer_ * dilation_; }
     float TimeLapse() const { return timeLapse_; }
@@ -30,6 +30,7 @@ private:
     float shownTimer_ = 0;  // with what was added since
     float timeLapse_ = 0;
     float dilation_ = 1;
+    bool hasRunOut_ = false;
 };
 
 }  // namespace talmo
