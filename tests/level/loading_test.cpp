@@ -59,6 +59,8 @@ TEST_F(LevelSources, AreTriedInOrder) {
     EXPECT_EQ(TimerOfLevel3(), 40);
     Configure(Keys({{"AB_LEVELS_VALUE", "/../LevelDataB"}}));
     EXPECT_EQ(TimerOfLevel3(), 30) << "no way out of the folder";
+    Configure(Keys({{"AB_LEVELS_VALUE", std::string(5000, 'B')}}));
+    EXPECT_EQ(TimerOfLevel3(), 30) << "a name too long for any folder";
 
     Replaced local(LevelNeighbours::isLocalLevel, [] { return true; });
     Replaced editors(LevelNeighbours::loadEditorsLevel, [](int, int version) {

@@ -139,7 +139,8 @@ void LevelDataSaver::SaveLevelsAsync(const std::vector<LevelItem>& levelsData, i
 
 std::string LevelManager::GetFileLevelABTest(int level, int) {
     fs::path candidate = FileIn(LevelFolder(LevelSetVariant()), level);
-    return (fs::exists(candidate) ? candidate : FileIn(LevelFolder(), level)).string();
+    std::error_code tooLong;  // the variant may be a name that no file can have
+    return (fs::exists(candidate, tooLong) ? candidate : FileIn(LevelFolder(), level)).string();
 }
 
 std::string LevelManager::LoadLevelDataByFileDownLoadFromServer(int level, int version) {
