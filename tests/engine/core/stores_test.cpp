@@ -97,6 +97,22 @@ TEST_F(Stores, ADamagedFileIsReadFromItsCopy) {
     EXPECT_TRUE(store.Has("save"));
 }
 
+// A loss of power emptied what had not been waited for; the game is then killed before the next copy is written.
+TEST_F(Stores, ANewSaveOutranksTheCopyThatSurvived) {
+    SecureStore store("player");
+    for (const char* text : {"one", "two", "three"}) store.Set("save", text);
+    Workers::WaitUntilIdle();
+    const fs::path file = folder / "store/player" / Codec::Sha1Hex("save");
+    const fs::path copy = file.string() + ".copy";
+    const std::string survived = *Files::Read(copy);
+    for (const char* ending : {"", ".other"}) Files::Replace(file.string() + ending, "");
+    ASSERT_EQ(store.Get("save"), "three");
+    store.Set("save", "four");
+    Workers::WaitUntilIdle();
+    Files::Replace(copy, survived);
+    EXPECT_EQ(store.Get("save"), "four");
+}
+
 TEST_F(Stores, WithoutItsKeyTheStoreChangesNothing) {
     SecureStore("player").Set("save", "months of play");
     const std::string key = *Files::Read(folder / "device.key");
