@@ -59,6 +59,8 @@ TEST_F(LevelSources, AreTriedInOrder) {
     EXPECT_EQ(TimerOfLevel3(), 40);
     Configure(Keys({{"AB_LEVELS_VALUE", "/../LevelDataB"}}));
     EXPECT_EQ(TimerOfLevel3(), 30) << "no way out of the folder";
+    Configure(Keys({{"AB_LEVELS_VALUE", std::string(5000, 'B')}}));
+    EXPECT_EQ(TimerOfLevel3(), 30) << "a name too long for any folder";
 
     Replaced local(LevelNeighbours::isLocalLevel, [] { return true; });
     Replaced editors(LevelNeighbours::loadEditorsLevel, [](int, int version) {
@@ -165,6 +167,7 @@ TEST_F(LevelSources, TemplatesFallBackToOtherThemes) {
     EXPECT_EQ(load(R"("m.0.2")" + place + R"(,"m.4.2")" + place), "m.0.2 m.4.2 ");
     EXPECT_EQ(load(R"("m.0.3")" + place + R"(,"m.4.3")" + place), "m.0.5 m.4.5 ") << "by the table of replacements";
     EXPECT_EQ(load(R"("m.0.8")" + place + R"(,"m.4.8")" + place), "m.0.6 m.4.6 ");
+    EXPECT_EQ(load(R"("m.0.2000000000")" + place), "m.0.6 ") << "without a try at each theme between";
     EXPECT_FALSE(loader->GetProps<ItemInGameProps>("f.99.0"));
     EXPECT_EQ(log.back(), "Cannot get props of f.99.0 cause assets dictionary does not contain.");
 }

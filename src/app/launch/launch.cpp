@@ -128,7 +128,7 @@ int Launch(int argumentCount, char** arguments) {
         return 0;
     } catch (const std::invalid_argument& error) {
         std::fprintf(stderr, "%s\n\n%s", error.what(), OptionsHelp());
-    } catch (const ContentError& error) {
+    } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
     }
     return 2;

@@ -140,6 +140,9 @@ void SetDataFolder(fs::path folder) {
     data.temporaryOf = 0;
     data.folder = fs::absolute(std::move(folder));
     fs::create_directories(data.folder, ignored);
+    // Better not to play at all than to lose at the end what was earned.
+    if (::access((data.folder / ".").c_str(), W_OK) != 0)
+        throw std::runtime_error("Cannot save in " + data.folder.string() + ": " + std::strerror(errno));
     Preferences::Reload();
 }
 

@@ -144,8 +144,13 @@ JsonError ReadRecord(const Type& type, char* record, const Value& value, const J
         }
         if (!member) continue;
         if (std::size_t offset; &type != &whole && whole.FindField(field.name, offset) != &field) continue;
-        if (JsonError error = ReadInto(field.type(), record + field.offset, *member, options))
-            return InMember(std::move(error), name);
+        const Type& fieldType = field.type();
+        char* at = record + field.offset;
+        if (fieldType.kind == Kind::Record && member->IsMap() && !options.engineDialect && !options.content) {
+            fieldType.destroy(at);  // replaced, not merged into
+            fieldType.construct(at);
+        }
+        if (JsonError error = ReadInto(fieldType, at, *member, options)) return InMember(std::move(error), name);
     }
     return {};
 }

@@ -236,8 +236,9 @@ bool SecureStore::Set(std::string_view key, std::string_view text) {
     std::lock_guard turn(turns);
     std::error_code ignored;
     fs::create_directories(Folder(), ignored);
-    Slot first(file), second(With(file, kOther));
-    const std::string number = NumberBytes(std::max(first.Number(), second.Number()) + 1);
+    // The copy's number counts too: it may be all that a loss of power has left, and must not outrank this save.
+    Slot first(file), second(With(file, kOther)), copy(With(file, ".copy"));
+    const std::string number = NumberBytes(std::max({first.Number(), second.Number(), copy.Number()}) + 1);
     std::string sealed = number + Encrypt(plain, *deviceKey, number + name_ + '/' + file.filename().string());
     if (!(first.Number() <= second.Number() ? first : second).Write(sealed)) {
         Log::Error("Cannot write " + file.string() + ": " + std::strerror(errno));

@@ -76,7 +76,7 @@ void TaskRunner::Advance(const std::shared_ptr<TaskHandle::State>& state) {
     }
     if (!state->running) return;
     const Waiting& wait = state->task.CurrentWait();
-    waiting_.push_back({wait.kind, wait.until, state});
+    waiting_.push_back({wait.kind, wait.until, Time::Frame(), state});
 }
 
 void TaskRunner::StopTasksOf(ObjectId owner) {
@@ -94,7 +94,7 @@ bool TaskRunner::IsDue(const Entry& entry, double gameTime, double realTime) {
             TaskHandle::State& state = *entry.state;  // the condition may start tasks, which moves the entry
             bool holds = false;
             if (LogFailure(state, [&] { holds = state.task.CurrentWait().condition(); })) state.running = false;
-            return holds;
+            return holds && state.running;  // it may also have stopped its own task
         }
         default: return true;
     }
@@ -111,7 +111,7 @@ void TaskRunner::Run(Wait moment) {
         // Advancing may start further tasks, which moves the list: take nothing by reference.
         Wait kind = waiting_[i].kind;
         bool ownMoment = kind == Wait::EndOfFrame || kind == Wait::PhysicsStep;
-        bool asked = ownMoment ? kind == moment : moment == Wait::NextFrame;
+        bool asked = ownMoment ? kind == moment : moment == Wait::NextFrame && waiting_[i].since != Time::Frame();
         if (!waiting_[i].state->running) continue;
         if (!asked || !IsDue(waiting_[i], gameTime, realTime)) {
             if (kept != i) waiting_[kept] = std::move(waiting_[i]);

@@ -27,6 +27,7 @@ private:
     struct Entry {
         Wait kind;
         double until;
+        std::int64_t since;  // a hook's task that waits for the next frame must not go on in this one
         std::shared_ptr<TaskHandle::State> state;
     };
     void Advance(const std::shared_ptr<TaskHandle::State>& state);

@@ -113,11 +113,12 @@ void World::RunDueDestroys() {
 }
 
 void World::DestroyComponent(Component& component) {
-    if (!Object::IsAlive(component.Id())) return;
+    // Either hook may destroy the component or its owner once more; each of them still runs once.
     component.enabled_ = false;
     Disable(component);
-    component.StopAllTasks();
-    if (component.created_) Guarded(component, [&] { component.OnDestroy(); });
+    if (std::exchange(component.created_, false)) Guarded(component, [&] { component.OnDestroy(); });
+    if (!Object::IsAlive(component.Id())) return;
+    component.StopAllTasks();  // also those that a hook has just started
     std::erase(component.owner_->components_, &component);
     component.Expire();
     dead_.push_back(&component);

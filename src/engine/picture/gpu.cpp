@@ -201,6 +201,9 @@ void Geometry::SetIndexBytes(const void* indices, std::size_t count, std::size_t
 void Gpu::OpenWindow(const char* title, int width, int height) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(std::string("No video: ") + SDL_GetError());
+    // What the library falls back to where there is no display.
+    if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen") && !std::getenv("SDL_VIDEODRIVER"))
+        throw std::runtime_error("There is no display for a window; --headless plays without one");
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(0, &room) == 0) {
         constexpr float kFrame = 40;  // of the desktop, around the picture

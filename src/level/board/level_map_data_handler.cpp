@@ -92,6 +92,11 @@ void LevelMapDataHandler::PlaceEventItems(std::vector<Cell> cells, float tileSiz
 }
 
 void LevelMapDataHandler::AddMapItems(const LevelMapDataBase& map) {
+    if (map.version != 0 && map.version != 1) {
+        Log::Error("Version " + std::to_string(map.version) +
+                   " cannot found! Cannot handle LevelMapDataHandler constructor...");
+        return;
+    }
     itemTransformsData = map.GetItems();
     if (map.version != 1 || mapType == LevelMapDataBase::MapType::BonusCoin) return;
     // No level may ask for more than its groups place.
@@ -119,6 +124,11 @@ bool LevelMapDataHandler::Match(const LevelMapDataHandler& other, bool& eTimer, 
         if (!eTile) Log::Warning(Json::Write(tilesData[i]));
     }
     eItem = MatchItems(other, percent);
+    if (!eItem) {
+        Log::Error(std::to_string(itemTransformsData.size()) + " - " + std::to_string(other.itemTransformsData.size()));
+        Log::Error(Json::Write(itemTransformsData));
+        Log::Error(Json::Write(other.itemTransformsData));
+    }
     return eTimer && eMapType && eItemRequire && eTile && eItem;
 }
 
@@ -131,12 +141,10 @@ bool LevelMapDataHandler::MatchItems(const LevelMapDataHandler& other, int& perc
         for (const auto& [id, count] : counts) text += id + "\t" + std::to_string(count) + "\n";
         return text;
     };
-    std::string counts = std::to_string(mine.size()) + " - " + std::to_string(others.size());
     if (mine.size() != others.size()) {
         std::size_t larger = std::max(mine.size(), others.size());
         percent = Percent(larger - std::min(mine.size(), others.size()), std::max<std::size_t>(larger, 1));
         Log::Error(describe(mine) + "\n" + describe(others));
-        Log::Error(counts);
         return false;
     }
     std::size_t matched = 0;
@@ -158,7 +166,6 @@ bool LevelMapDataHandler::MatchItems(const LevelMapDataHandler& other, int& perc
                          "\nMin diff: " + std::to_string(smallest));
     }
     percent = mine.empty() ? -1 : Percent(matched, mine.size());
-    if (matched != mine.size()) Log::Error(counts);
     return matched == mine.size();
 }
 

@@ -8,7 +8,9 @@
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
+#include "data/sdk/orlek_main.h"
 #include "engine/core/files.h"
+#include "engine/core/run_options.h"
 #include "engine/core/threads.h"
 #include "foundation/text/any_text.h"
 #include "level/map/create_map_service.h"
@@ -22,6 +24,10 @@ namespace fs = std::filesystem;
 
 constexpr const char* kLastVersion = "LAST_VERSION";
 constexpr const char* kVersionOfLevel = "VERSION_OF_LEVEL";
+
+const PlayerValue keepLogOption("keepLog", [](const std::string& text) {
+    CheckVersionLevelMono::keepLog = text == "true";
+});
 
 fs::path LevelFolder(std::string_view variant = "") { return Files::DataFolder() / ("LevelData" + std::string(variant)); }
 
@@ -133,7 +139,8 @@ void LevelDataSaver::SaveLevelsAsync(const std::vector<LevelItem>& levelsData, i
 
 std::string LevelManager::GetFileLevelABTest(int level, int) {
     fs::path candidate = FileIn(LevelFolder(LevelSetVariant()), level);
-    return (fs::exists(candidate) ? candidate : FileIn(LevelFolder(), level)).string();
+    std::error_code tooLong;  // the variant may be a name that no file can have
+    return (fs::exists(candidate, tooLong) ? candidate : FileIn(LevelFolder(), level)).string();
 }
 
 std::string LevelManager::LoadLevelDataByFileDownLoadFromServer(int level, int version) {
@@ -144,6 +151,7 @@ std::string LevelManager::LoadLevelDataByFileDownLoadFromServer(int level, int v
 
 CSCheckAllLevels::CSCheckAllLevels()
     : app_version(BuildConstant::AppVersion), last_version(Preferences::GetInt(kVersionOfLevel)) {}
+CsLevelError::CsLevelError() : last_version(Preferences::GetInt(kVersionOfLevel)) {}
 
 void CheckVersionLevelMono::OnStart() {
     if (!keepLog) Log::EnableOutput(false);
@@ -151,7 +159,7 @@ void CheckVersionLevelMono::OnStart() {
 }
 
 Task CheckVersionLevelMono::CheckWhenReady() {
-    co_await Until([] { return OrlekConfig::GetConfigSuccess(); });
+    co_await Until(OrlekMain::InitComplete);
     co_await NextFrame();
     CheckVersion();
 }

@@ -47,6 +47,7 @@ struct CsLevelError : CSMessageWaitLoginSuccess {
     MESSAGE(CsLevelError, CSMessageWaitLoginSuccess, "cs_level_error")
     FIELD(int, last_version) = 0;
     FIELD(int, level) = 0;
+    CsLevelError();
 };
 
 // Writes level sets off the main thread, a few files at a time and one set after the other.
@@ -79,7 +80,7 @@ class CheckVersionLevelMono : public Component {
     static int GetMaxLevelText();   // the highest stored level
     static int GetMaxLevelsOfClient();
 
-    static inline bool keepLog = false;  // developers and tests go on reading the log
+    static inline bool keepLog = false;  // for developers: --set keepLog=true
 
 protected:
     void OnStart() override;

@@ -80,10 +80,10 @@ int GetAmount_RectPyramidByFactor(float factor, float sizeX, float sizeY, bool f
 }
 
 int GetAmount_RectPyramid(int layers, float sizeX, float sizeY, bool fill) {
-    int sum = 0;
+    std::int64_t sum = 0;
     for (int layer = 0; layer < layers; ++layer)
         sum += GetAmount_RectPyramidByFactor(RectPyramid_GetFactor(layer, layers), sizeX, sizeY, fill);
-    return sum;
+    return int(std::min<std::int64_t>(sum, std::numeric_limits<int>::max()));
 }
 
 LayerPlace<float> RectPyramid_GetItemInfo(int itemIndex, int layers, float sizeX, float sizeY, bool fill) {

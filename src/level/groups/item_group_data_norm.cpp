@@ -162,8 +162,10 @@ Vec2 RectMembersNorm::GetSize() const {
     return size.size() >= 2 ? Vec2(size[0], size[1]) : Vec2(scale[0], scale[1]);
 }
 bool RectMembersNorm::IsReadable() const {
+    constexpr float kWidest = 10'000;
     return !id.empty() && positionCenter.size() >= 3 && rotationEuler.size() >= 3 && space.size() >= 2 &&
-           (size.size() >= 2 || scale.size() >= 2);
+           (size.size() >= 2 || scale.size() >= 2) && std::abs(GetSize().x) <= kWidest &&
+           std::abs(GetSize().y) <= kWidest;
 }
 
 bool ItemGroupDataRectNorm::IsEqualAs(const ItemGroupDataNorm& other) const {

@@ -21,11 +21,14 @@ int VariantOffset() {
     return offset;
 }
 
+// Far above every theme and its variants: a damaged id must not have millions of themes tried.
+constexpr int kHighestTheme = 9999;
+
 // Hands out the themes to try for one id, one after the other.
 class ThemeChoice {
 public:
     ThemeChoice(int theme, int variantOffset, int (*replace)(int))
-        : theme_(theme), variantOffset_(variantOffset), replace_(replace) {}
+        : theme_(std::min(theme, kHighestTheme)), variantOffset_(variantOffset), replace_(replace) {}
 
     bool IsOver() const { return theme_ < 0; }
     int BaseTheme() const { return theme_; }
@@ -44,7 +47,7 @@ public:
             --theme_;
         }
     }
-    void GoBelow(int theme) { theme_ = theme - 1; }
+    void GoBelow(int theme) { theme_ = std::min(theme, kHighestTheme) - 1; }
 
 private:
     int theme_;
@@ -52,6 +55,13 @@ private:
     int (*replace_)(int);
     std::vector<int> tried_;
 };
+
+// Replacements that lead back to a theme would go round for ever.
+bool IsAskedAgain(std::vector<int>& asked, int theme) {
+    bool isKnown = std::find(asked.begin(), asked.end(), theme) != asked.end();
+    asked.push_back(theme);
+    return isKnown;
+}
 
 template <class T>
 T* FindTemplate(std::map<std::string, Ref<T>>& found, const std::string& id, bool& isLoaded) {
@@ -108,12 +118,14 @@ Task InGameAssetsData::IELoadItemFallback(std::function<void(ItemTable, Dict<std
     for (const std::string& id : ids) {
         bool ok;
         int wanted = DataService::GetItemThemeInt(id, ok);
+        std::vector<int> asked;
         for (bool changed = true; changed && wanted >= 0;) {
             changed = false;
+            bool isLast = IsAskedAgain(asked, wanted);
             std::string candidate = DataService::ReplaceItemIdTheme(id, wanted);
             std::string rawCandidate(DataService::GetRawId(candidate));
             OnItem onGetSuccess = [&](ItemInGame* item, int abTheme, int offset) {
-                if (abTheme - offset != wanted) {
+                if (abTheme - offset != wanted && !isLast) {
                     Log::Info("Load item " + rawCandidate + " failed... Fallback theme " + std::to_string(wanted) +
                               " >> " + std::to_string(abTheme));
                     // An item that no theme has is not asked for again below theme 0.
@@ -121,8 +133,8 @@ Task InGameAssetsData::IELoadItemFallback(std::function<void(ItemTable, Dict<std
                     changed = true;
                     return;
                 }
-                if (offset != 0) candidate = DataService::ReplaceItemIdTheme(candidate, abTheme);
                 if (!item) return;
+                candidate = DataService::ReplaceItemIdTheme(candidate, abTheme);
                 if (!templates.Has(candidate)) templates[candidate] = item;
                 table[id] = candidate;
             };
@@ -152,13 +164,12 @@ Task InGameAssetsData::IEGetTileFallbackById(std::string id, OnTile onGetSuccess
 Task InGameAssetsData::IELoadTileFallback(std::function<void(TileTable, Dict<std::string>)> onGetTileComplete) {
     if (!OriginLevelMapData) co_return;
     int wanted = OriginLevelMapData->GetTileTheme();
-    std::vector<int> asked;  // replacements that lead back to a theme would go round for ever
+    std::vector<int> asked;
     TileTable templates;
     Dict<std::string> table;
     for (bool changed = true; changed && wanted >= 0;) {
         changed = false;
-        bool isLastPass = std::find(asked.begin(), asked.end(), wanted) != asked.end();
-        asked.push_back(wanted);
+        bool isLastPass = IsAskedAgain(asked, wanted);
         templates.Clear();
         table.Clear();
         for (const auto& [id, tiles] : OriginLevelMapData->mapTiles) {

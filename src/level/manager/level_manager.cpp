@@ -19,7 +19,7 @@ std::string_view Trim(std::string_view text) {
 
 // "SizeUp,Magnet" and "3,9", pair by pair; what does not read drops its own pair.
 void AddPairs(std::string_view names, std::string_view levels, std::vector<LevelManager::BoosterUnlock>& into) {
-    const auto nameList = SplitFilled(names, ','), levelList = SplitFilled(levels, ',');
+    const auto nameList = Split(names, ','), levelList = Split(levels, ',');
     for (std::size_t i = 0; i < std::min(nameList.size(), levelList.size()); ++i) {
         auto type = ParseEnum<Booster_PowerUp_Type>(Trim(nameList[i]));
         auto level = ParseInt(levelList[i]);

@@ -121,6 +121,19 @@ TEST_F(Objects, HooksMayHideOrDestroyTheirOwnObject) {
     }
 }
 
+TEST_F(Objects, DestroyingAgainInAHookOfTheEndChangesNothing) {
+    for (const std::string last : {"disable", "destroy"}) {
+        Witness* witness = Make("a");
+        Calls();
+        witness->during = [&](const std::string& hook) {
+            if (hook == last) DestroyNow(&witness->Owner());
+        };
+        DestroyNow(witness);
+        EXPECT_EQ(Calls(), "a:disable a:destroy ");
+        Frames(1);  // frees it, once
+    }
+}
+
 TEST_F(Objects, AnExceptionInAHookEndsThatHookAlone) {
     Make("a")->during = [](const std::string& hook) {
         if (hook == "update") throw std::runtime_error("broken spring");

@@ -65,6 +65,21 @@ TEST(Records, KeepWhatTheTextLeavesOut) {
     EXPECT_EQ(tree.fruit, Fruit::Plum);
 }
 
+struct Garden {
+    RECORD(Garden)
+    FIELD(Tree, tree);
+    Garden() { tree.name = "Oak"; }
+};
+
+TEST(Records, AreReplacedInsideOthersByTheGeneralDialectOnly) {
+    Garden general, engine;
+    ASSERT_FALSE(Json::Read(R"({"tree":{"h":9}})", general));
+    ASSERT_FALSE(Json::Read(R"({"tree":{"height":9}})", engine, kEngineJson));
+    EXPECT_EQ(general.tree.name, "");
+    EXPECT_EQ(engine.tree.name, "Oak");
+    EXPECT_EQ(general.tree.height + engine.tree.height, 18);
+}
+
 TEST(Records, TellWhereATextIsWrong) {
     struct Case {
         std::string text;

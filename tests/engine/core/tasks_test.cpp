@@ -5,6 +5,11 @@ namespace {
 
 class Worker : public Component {
     COMPONENT(Worker, Component);
+    std::function<void()> onStart = [] {}, onDestroy = [] {};
+
+protected:
+    void OnStart() override { onStart(); }
+    void OnDestroy() override { onDestroy(); }
 };
 DESCRIBE(Worker)
 
@@ -65,6 +70,20 @@ TEST_F(Tasks, WaitForTheirMoment) {
     Time::SetScale(1);
     for (int frame = 0; frame < 2 && steps == "a"; ++frame) Frames(1);  // a frame is shorter than a step
     EXPECT_EQ(steps, "ab");
+}
+
+TEST_F(Tasks, StartedInAHookWaitForTheNextFrameAndEndWithTheirOwner) {
+    worker->onStart = [&] { worker->StartTask(Say(steps, &NextFrame)); };
+    Frames(1);
+    EXPECT_EQ(steps, "a");
+    Frames(1);
+    EXPECT_EQ(steps, "ab");
+
+    steps.clear();
+    worker->onDestroy = [&] { worker->StartTask(Say(steps, &NextFrame)); };
+    DestroyNow(worker);
+    Frames(2);
+    EXPECT_EQ(steps, "a");
 }
 
 TEST_F(Tasks, TheEndOfAFrameIsNotTheNextFrame) {
