@@ -100,7 +100,7 @@ TEST_F(SaveTest, ARecordThatTheDeviceReadsLaterIsKeptAside) {
     Files::SetDataFolder(device / "elsewhere");  // the store forgets the key that it knew
     Store().Set("anything", "");
     Files::SetDataFolder(device);
-    Files::Replace(device / "device.key", "short");
+    for (const char* file : {"device.key", "device.key.copy"}) Files::Replace(device / file, "short");
 
     EXPECT_EQ(Player().Coin(), 0);
     Files::Replace(device / "device.key", key);

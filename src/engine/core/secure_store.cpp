@@ -22,23 +22,41 @@ unsigned char* Bytes(std::string_view text) {
     return reinterpret_cast<unsigned char*>(const_cast<char*>(text.data()));
 }
 
-// Made at first use. Nothing when it exists but can't be read: a new one would lose all that was stored.
+fs::path With(fs::path file, const char* ending) { return file += ending; }
+
+// A key's file: the key and its check sum. One cut off after the key is still good.
+std::string WithSum(const std::string& key) { return key + Codec::Sha1Hex(key); }
+
+std::optional<std::string> ReadKey(const fs::path& file) {
+    const std::string text = Files::Read(file).value_or("");
+    const std::string key = text.substr(0, kKeySize);
+    return key.size() == kKeySize && WithSum(key).starts_with(text) ? std::optional(key) : std::nullopt;
+}
+
+// Made at first use and kept twice, since all that is stored hangs on it. Nothing when it exists but can't be
+// read: a new one would lose all that was stored.
 std::optional<std::string> DeviceKey() {
     static std::mutex mutex;
     static fs::path readFrom;
     static std::string key;
     std::lock_guard lock(mutex);
-    const fs::path file = Files::DataFolder() / "device.key";
-    std::error_code error;
+    const fs::path file = Files::DataFolder() / "device.key", copy = With(file, ".copy");
+    std::error_code error, copyError;
     const bool exists = fs::exists(file, error);
     if (exists && readFrom == file) return key;
-    std::string found = exists ? Files::Read(file).value_or("") : Codec::RandomBytes(kKeySize);
-    if (error || found.size() != kKeySize || (!exists && !Files::Replace(file, found))) {
+    const bool isNew = !exists && !fs::exists(copy, copyError) && !error && !copyError;
+    std::optional<std::string> found = isNew ? Codec::RandomBytes(kKeySize) : ReadKey(file);
+    if (!found) found = ReadKey(copy);
+    auto keep = [&](const fs::path& place) {
+        return Files::Read(place) == WithSum(*found) || Files::Replace(place, WithSum(*found));
+    };
+    if (!found || (!keep(file) && isNew)) {
         Log::Error("The key of the encrypted store can't be used: " + file.string());
         return std::nullopt;
     }
+    keep(copy);
     readFrom = file;
-    key = found;
+    key = *found;
     return key;
 }
 
@@ -95,8 +113,6 @@ std::optional<Entry> ReadEntry(const fs::path& file, std::string_view deviceKey,
     std::memcpy(&entry.number, number.data(), kNumberSize);
     return entry;
 }
-
-fs::path With(fs::path file, const char* ending) { return file += ending; }
 
 // The main thread saves into two files by turns, in place: replacing a file by a new one may wait for the disk for
 // many milliseconds. A save that is cut short leaves the other file, and since the number is written last, the

@@ -118,11 +118,29 @@ TEST_F(Stores, WithoutItsKeyTheStoreChangesNothing) {
     const std::string key = *Files::Read(folder / "device.key");
     Files::SetDataFolder(folder / "elsewhere");
     SecureStore("player").Set("save", "forgets the first key");
-    Files::Replace(folder / "device.key", "short");
+    for (const char* file : {"device.key", "device.key.copy"}) Files::Replace(folder / file, "short");
     Files::SetDataFolder(folder);
     EXPECT_FALSE(SecureStore("player").Set("save", "nothing"));
     Files::Replace(folder / "device.key", key);
     EXPECT_EQ(SecureStore("player").Get("save"), "months of play");
+}
+
+TEST_F(Stores, ADamagedKeyIsMendedFromItsCopy) {
+    SecureStore("player").Set("save", "months of play");
+    const std::string key = *Files::Read(folder / "device.key");
+    std::string flipped = key;
+    flipped[5] ^= 1;
+    for (const char* file : {"device.key", "device.key.copy"}) {
+        for (const std::string& damage : {std::string(), key.substr(0, 9), flipped}) {
+            Files::SetDataFolder(folder / "elsewhere");
+            SecureStore("player").Set("save", "forgets the first key");
+            if (damage.empty()) fs::remove(folder / file);
+            else Files::Replace(folder / file, damage);
+            Files::SetDataFolder(folder);
+            EXPECT_EQ(SecureStore("player").Get("save"), "months of play") << file;
+            EXPECT_EQ(Files::Read(folder / file), key);
+        }
+    }
 }
 
 // Another process saves 1, 2, 3, ... and is killed somewhere on the way.
