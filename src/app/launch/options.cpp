@@ -4,6 +4,9 @@
 #include <cstdlib>
 #include <stdexcept>
 
+#include "data/config/game_config.h"
+#include "engine/core/json.h"
+
 namespace talmo {
 namespace {
 
@@ -25,14 +28,26 @@ void ReadSize(RunOptions& options, const std::string& text) {
         throw std::invalid_argument("--size: " + text + " is no size for a picture");
 }
 
+void CheckKey(const std::string& key, const std::string& text) {
+    std::size_t offset;
+    if (!TypeOf<GameConfig>().FindField(key, offset))
+        throw std::invalid_argument("--set: the configuration has no '" + key + "'");
+    Value keys;
+    keys[key] = text;
+    GameConfig config;
+    if (const JsonError error = Json::Read(keys, config)) throw std::invalid_argument("--set: " + error.Text());
+}
+
 void ReadValue(RunOptions& options, const std::string& text) {
     const std::size_t equals = text.find('=');
     if (equals == text.npos || equals == 0) throw std::invalid_argument("--set: expected NAME=VALUE, not '" + text + "'");
     const std::string name = text.substr(0, equals);
+    const std::string value = text.substr(equals + 1);
     // Configuration keys are written in capitals; whatever else comes must belong to the player.
     const bool isKey = std::none_of(name.begin(), name.end(), [](unsigned char c) { return std::islower(c); });
-    if (!isKey && !PlayerValue::IsKnown(name)) throw std::invalid_argument("--set: the player has no '" + name + "'");
-    options.values[name] = text.substr(equals + 1);
+    if (isKey) CheckKey(name, value);
+    else if (!PlayerValue::IsKnown(name)) throw std::invalid_argument("--set: the player has no '" + name + "'");
+    options.values[name] = value;
 }
 
 std::filesystem::path UserDataFolder() {
