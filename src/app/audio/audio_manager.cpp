@@ -197,9 +197,9 @@ void AudioManager::BombShake() {
 }
 
 Sound* AudioManager::FirstNamed(SoundName soundName) {
-    for (Sound& sound : sounds)
-        if (sound.soundName == NameOf(soundName)) return &sound;
-    return nullptr;
+    Sound* sound = nullptr;
+    TryGetSound(NameOf(soundName), sound);
+    return sound;
 }
 
 Sound* AudioManager::FirstNamedOrWarn(SoundName soundName) {

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "foundation/text/c_log.h"
+#include "foundation/text/split.h"
 
 namespace talmo::LevelTable {
 namespace {
@@ -12,10 +13,7 @@ namespace {
 template <class T, class OnBroken>
 std::vector<T> Read(std::string_view text, std::vector<T> fallback, std::string_view what, OnBroken onBroken) {
     std::vector<T> found;
-    while (!text.empty()) {
-        const std::string_view entry = text.substr(0, text.find(','));
-        text.remove_prefix(std::min(text.size(), entry.size() + 1));
-        if (entry.empty()) continue;
+    for (const std::string_view entry : SplitFilled(text, ',')) {
         const auto first = entry.find_first_not_of(" \t\r\n"), last = entry.find_last_not_of(" \t\r\n");
         std::string_view number = first == entry.npos ? std::string_view() : entry.substr(first, last - first + 1);
         if (number.starts_with('+') && !number.starts_with("+-")) number.remove_prefix(1);
