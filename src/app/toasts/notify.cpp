@@ -22,17 +22,12 @@ void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
     for (std::size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
 }
 
-std::string Upper(std::string text) {
-    for (char& c : text) c = char(std::toupper(static_cast<unsigned char>(c)));
-    return text;
-}
-
 // "Not enough coins!" is found under 8_Toast/NOT_ENOUGH_COINS!
 std::string ToastText(std::string_view english) {
     std::string term(english);
     ReplaceAll(term, "<br>", "");
     ReplaceAll(term, " ", "_");
-    return Localized("8_Toast/" + Upper(term), english);
+    return Localized("8_Toast/" + UpperCase(term), english);
 }
 
 std::string Wrapped(std::string text) {
@@ -145,7 +140,7 @@ void Notify::DisablePopup() {
 
 void Notify::NotifyFromServer(const SCNotifyFromServer& sc) {
     if (sc.type.empty()) return;
-    const std::string type = Upper(sc.type), action = Upper(sc.action.actionType);
+    const std::string type = UpperCase(sc.type), action = UpperCase(sc.action.actionType);
     const Action hide = [this] { DisablePopup(); };
     if (type == "OK_CANCEL") OnShowPopup(sc.title, sc.content, hide, "OK", hide, "Cancel");
     else if (type == "OK_ONLY_CAN_CLOSE") OnShowPopup(sc.title, sc.content, hide, "OK", {}, "");

@@ -6,6 +6,7 @@
 #include "engine/core/content.h"
 #include "engine/picture/sprite.h"
 #include "foundation/common/some_common_function.h"
+#include "foundation/text/characters.h"
 #include "foundation/text/split.h"
 
 namespace talmo {
@@ -111,9 +112,7 @@ std::string ItemConfig::SplitCamelCase(std::string_view text) {
 
 std::string ItemConfig::GetCountryName(std::string_view code) {
     static const Value names = Content::Load("catalogue/countries.yaml");
-    std::string upper(code);
-    for (char& letter : upper) letter = char(std::toupper(static_cast<unsigned char>(letter)));
-    return names[upper].AsText("None");
+    return names[UpperCase(std::string(code))].AsText("None");
 }
 
 std::string ItemConfig::GetChestSkinName(std::string_view chestType) {

@@ -50,4 +50,10 @@ std::string_view Trim(std::string_view text) {
     return text;
 }
 
+std::string UpperCase(std::string text) {
+    for (char& letter : text)
+        if (letter >= 'a' && letter <= 'z') letter += 'A' - 'a';
+    return text;
+}
+
 }  // namespace talmo

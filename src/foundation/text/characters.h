@@ -1,5 +1,6 @@
 #pragma once
 // Texts are UTF-8; these count and cut whole characters.
+#include <string>
 #include <string_view>
 
 namespace talmo {
@@ -11,5 +12,6 @@ std::string_view NextCharacter(std::string_view text);
 bool IsBlank(std::string_view character);  // Unicode's white space
 std::string_view SkipBlanks(std::string_view text);
 std::string_view Trim(std::string_view text);
+std::string UpperCase(std::string text);  // Latin letters without accents; others stay
 
 }  // namespace talmo

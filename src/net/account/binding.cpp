@@ -8,6 +8,7 @@
 #include "engine/core/json.h"
 #include "engine/core/log.h"
 #include "foundation/singletons/event_manager.h"
+#include "foundation/text/characters.h"
 #include "net/account/avatar_pictures.h"
 #include "net/link/net_monobehavior.h"
 #include "net/sync/record_messages.h"
@@ -62,9 +63,7 @@ void AccountBinding::LoginFb(const std::string& userId, const std::string& userN
 }
 
 void AccountBinding::BindReponse(const ScBindRsp& reply) {
-    std::string status = reply.bind_status;
-    std::transform(status.begin(), status.end(), status.begin(), [](unsigned char c) { return std::toupper(c); });
-    if (status != "FIRST_TIME") return;
+    if (UpperCase(reply.bind_status) != "FIRST_TIME") return;
     UserData& user = *Player().ClientData().userData;
     user.bind_type = reply.bind_type;
     user.bind_id = reply.bind_id;

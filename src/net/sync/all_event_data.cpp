@@ -6,6 +6,7 @@
 #include "engine/core/log.h"
 #include "foundation/codec/json_compress.h"
 #include "foundation/singletons/event_manager.h"
+#include "foundation/text/characters.h"
 #include "foundation/time/system_real_time.h"
 #include "net/sync/lives_messages.h"
 
@@ -36,8 +37,7 @@ void TakeFreeLives(const Value& lives) {
 
 void TakeCountry(const Value& country) {
     auto& player = DataManager::Instance();
-    std::string known = player.CountryCode();
-    std::transform(known.begin(), known.end(), known.begin(), [](unsigned char c) { return std::toupper(c); });
+    std::string known = UpperCase(player.CountryCode());
     if (!country.IsText() || country.Text().empty() || (!known.empty() && known != "UNKNOWN")) return;
     player.CountryCode() = country.Text();
     player.SaveData_Local(true);

@@ -6,7 +6,6 @@
 
 namespace talmo {
 
-class Particles;
 
 class UITimerFill : public Component {
     COMPONENT(UITimerFill, Component);
