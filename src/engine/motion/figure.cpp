@@ -76,7 +76,7 @@ void Figure::State::Build(GameObject& owner) {
 void Figure::State::Dress(std::size_t index, const std::string& skin) {
     const auto& [name, part] = data->parts.Entries()[index];
     Part& dressed = parts[index];
-    FigureLook look = part.Look();
+    FigureLook look = part;
     if (const auto* looks = data->skins.Find(skin))
         if (const FigureLook* changes = looks->Find(name)) look.Take(*changes);
     if (dressed.keyed) look.picture = *dressed.keyed;

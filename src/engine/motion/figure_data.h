@@ -24,21 +24,13 @@ struct FigureLook {
     void Take(const FigureLook& changes);
 };
 
-struct FigurePart {
-    RECORD(FigurePart)
+struct FigurePart : FigureLook {
+    RECORD_FROM(FigurePart, FigureLook)
     FIELD(std::string, under);
     FIELD(bool, behind) = false;      // drawn before the part that it is under
     FIELD(Vec2, at){0};
     FIELD(float, turn) = 0;           // degrees
     FIELD(Vec2, pivot){0.5f};         // the point of its picture that stands at `at`
-    FIELD(std::optional<std::string>, box);
-    FIELD(std::optional<float>, radius);
-    FIELD(std::optional<Sprite>, picture);
-    FIELD(std::optional<Vec2>, size);
-    FIELD(std::optional<Color>, color);
-    FIELD(std::optional<bool>, hidden);
-
-    FigureLook Look() const { return {box, radius, picture, size, color, hidden}; }
 };
 
 struct FigurePose {

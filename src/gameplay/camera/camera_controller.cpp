@@ -33,8 +33,8 @@ void CameraController::OnCreate() {
 
 Camera* CameraController::MainCam() const { return Camera::Main(); }
 
-Vec3 CameraController::OffsetAt(int level) const {
-    const float y = CameraConfig::GetScaleByLevel(level) * defaultGameY;
+Vec3 CameraController::OffsetAt(int level, float farther) const {
+    const float y = CameraConfig::GetScaleByLevel(level) * defaultGameY + farther;
     return {0, y, GetCamZByY(y)};
 }
 
@@ -57,8 +57,7 @@ void CameraController::ResetZoomAtStartingGame(int level) {
 
 void CameraController::ResetPosition(int level) {
     virtualCamera->target = zaduTrans;
-    const float y = CameraConfig::GetScaleByLevel(level) * defaultGameY + startOffsetY;
-    PutOffset({0, y, GetCamZByY(y)});
+    PutOffset(OffsetAt(level, startOffsetY));
     if (fillExpGo) fillExpGo->SetLocalScale(kBarWhileFar);
 }
 

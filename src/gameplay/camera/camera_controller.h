@@ -47,7 +47,7 @@ protected:
 
 private:
     void OnLesson(int step);
-    Vec3 OffsetAt(int level) const;
+    Vec3 OffsetAt(int level, float farther = 0) const;
     void PutOffset(Vec3 offset);
     Tween ZoomTo(int level, float duration, const Curve& ease);
     void JoinBar(Tween& sequence, float duration, const Curve& ease);

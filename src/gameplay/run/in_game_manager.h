@@ -81,7 +81,7 @@ class InGameManager : public Singleton<InGameManager>, public LevelRun {
     bool CanUpdateGame() const { return status_ == GameStatus::Playing; }
     void SetStatus(GameStatus status) { status_ = status; }
     bool IsPausing() const { return isPausing_; }
-    Dict<int>& ItemRequire();  // what is left to catch, by item id
+    Dict<int>& ItemRequire() const;  // what is left to catch, by item id
     LevelResultData& ResultData() { return result_; }
     const std::shared_ptr<LevelCustomRuntimeInfo>& CustomRuntimeInfo() const { return custom_; }
     int CoinEarned() const { return coinEarned_; }

@@ -36,7 +36,7 @@ void InGameManager::IncreaseExp(int exp) {
 }
 
 bool InGameManager::IsCompletedRequirement() const {
-    const auto& left = const_cast<InGameManager*>(this)->ItemRequire();
+    const auto& left = ItemRequire();
     return std::none_of(left.begin(), left.end(), [](const auto& entry) { return entry.second > 0; });
 }
 

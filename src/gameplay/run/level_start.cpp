@@ -53,7 +53,7 @@ GameObject* InGameManager::ZaduGo() const { return zaduController ? zaduControll
 std::string InGameManager::DestroyTriggerName() const { return destroyTriggerGo ? destroyTriggerGo->name : ""; }
 bool InGameManager::IsCoinMap() const { return mapController && mapController->IsBonusCoinMap(); }
 
-Dict<int>& InGameManager::ItemRequire() {
+Dict<int>& InGameManager::ItemRequire() const {
     static Dict<int> none;
     auto* board = mapController ? mapController->LevelMapDataHandler() : nullptr;
     return board ? board->itemRequire : none;

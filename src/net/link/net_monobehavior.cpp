@@ -59,8 +59,7 @@ void NetMonobehavior::ForceReconnect() {
     channel = nullptr;
     session = nullptr;
     resumeCheck_.Stop();
-    timePause = -0.1f;
-    appIsPause = false;
+    ForgetPause();
     StartConnecting();
 }
 
@@ -82,11 +81,15 @@ std::string NetMonobehavior::DataDefault() {
     return Json::Write(info);
 }
 
+void NetMonobehavior::ForgetPause() {
+    timePause = -0.1f;
+    appIsPause = false;
+}
+
 void NetMonobehavior::OnCreate() {
     SingletonDontDestroy::OnCreate();
     if (!IsInstance()) return;
-    timePause = -0.1f;
-    appIsPause = false;
+    ForgetPause();
 }
 
 void NetMonobehavior::OnStart() {
@@ -159,16 +162,14 @@ void NetMonobehavior::OnAppPause(bool paused) {
     } else if (timePause > kShortAwaySeconds) {
         resumeCheck_ = StartTask(ReForcusApp());
     } else {
-        timePause = -0.1f;
-        appIsPause = false;
+        ForgetPause();
     }
 }
 
 Task NetMonobehavior::ReForcusApp() {
     co_await EndOfFrame();
     if (!sessionActive) ReConect();
-    timePause = -0.1f;
-    appIsPause = false;
+    ForgetPause();
 }
 
 }  // namespace talmo

@@ -57,6 +57,7 @@ protected:
 
 private:
     void StartConnecting();
+    static void ForgetPause();
     Task ReConectToServer();
     Task ReForcusApp();
     void ReplaceDeadLink();

@@ -72,7 +72,7 @@ private:
             };
         };
         socket_ = WebSocket::Open(*address, options_.maxMessageSize,
-            {[] {}, guarded(&Wire::Receive), guarded(&Wire::Lose)});
+            {guarded(&Wire::Receive), guarded(&Wire::Lose)});
         Wait(options_.timeout, [this] { GiveUp("timeout"); });
     }
 

@@ -90,7 +90,6 @@ private:
                 if (error) return self->Fail(error);
                 if (self->closed_) return self->SayGoodbye();
                 self->open_ = true;
-                if (auto opened = self->events_.opened) opened();
                 self->ReadNext();
             });
     }

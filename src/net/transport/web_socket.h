@@ -35,7 +35,6 @@ public:
         std::string target;  // path and query
     };
     struct Events {
-        std::function<void()> opened;
         std::function<void(std::string_view text)> received;
         std::function<void(std::string reason)> closed;  // once, also when it never opened
     };
