@@ -8,7 +8,6 @@
 using namespace talmo;
 
 TEST(LevelAnswers, TellOfTheDownloadedLevelWithADecimalPoint) {
-    Files::SetDataFolder(testing::TempDir() + "talmo_level_answers");
     const std::string text = JsonCompressing::Compressing(R"({"version":1,"timer":90.5})");
     ASSERT_TRUE(Files::Replace(Files::DataFolder() / "LevelData/Level 9999.txt", text));
     EXPECT_EQ(LevelAnswers::Data(9999), text);

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/core/files.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/log.h"
 
@@ -23,32 +22,15 @@ DESCRIBE(Row)
 class AnimatorTest : public testing::Test {
 protected:
     AnimatorTest() {
-        Files::Replace(file, R"(
-Appear:
-  next: Idle
-  keys:
-    scale: 0 0, 0.4 1
-    Icon/y: 0 10, 0.4 30
-    Icon/active: 0 false, 0.2 true
-    Row.tint.a: 0 0, 0.4 1
-    Row.step: 0 1, 0.3 2
-    Lost/x: 0 0, 0.4 1  # missing: said once, the rest plays
-  events: {0.1: Row.Hear(early), end: Row.Hear(end)}
-Idle: {loop: true, length: 1, keys: {Row.glow: "0 0, 1 10"}, events: {0.5: Row.Hear(round)}}
-)");
         object->AddComponent<Row>();
         animator = object->AddComponent<Animator>();
-        animator->clips = "test_animator";
+        animator->clips = "../../tests/engine/motion/animator";
     }
-    ~AnimatorTest() override {
-        FrameLoop::Shutdown();
-        std::filesystem::remove(file);
-    }
+    ~AnimatorTest() override { FrameLoop::Shutdown(); }
     void Run(float seconds) {
         for (int i = 0; i < std::lround(seconds * 20); ++i) FrameLoop::Run(0.05);
     }
 
-    std::filesystem::path file = Files::ContentFolder() / "motion/test_animator.yaml";
     GameObject* object = GameObject::Create("object");
     GameObject* icon = GameObject::Create("Icon", object);
     Row* row() { return object->GetComponent<Row>(); }

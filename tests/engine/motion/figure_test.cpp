@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/core/files.h"
 #include "engine/core/frame_loop.h"
 #include "engine/motion/figure_data.h"
 #include "engine/ui/graphic.h"
@@ -13,31 +12,15 @@ namespace {
 class FigureTest : public testing::Test {
 protected:
     FigureTest() {
-        Files::Replace(file, R"(
-size: [100, 100]
-parts:
-  body: {at: [10, 0], box: panel, size: [50, 50]}
-  hand: {under: body, behind: true, at: [0, 20], picture: coin, size: [10, 10]}
-skins:
-  rich: {hand: {picture: gem}}
-animations:
-  open: {keys: {body.x: "0 0, 1 10"}}
-  idle: {keys: {body.x: "0 100, 0.5 110"}}
-  wink: {keys: {hand.y: 0 5, hand.picture: "0 star, 0.5 heart"}}
-)");
-        figure->figure = "test_figure";
+        figure->figure = "../../tests/engine/motion/figure";
     }
-    ~FigureTest() override {
-        FrameLoop::Shutdown();
-        std::filesystem::remove(file);
-    }
+    ~FigureTest() override { FrameLoop::Shutdown(); }
     void Run(float seconds) {
         for (int i = 0; i < std::lround(seconds * 20); ++i) FrameLoop::Run(0.05);
     }
     float BodyX() { return figure->Part("body")->GetComponent<Rect>()->position.x; }
     std::string HandPicture() { return figure->Part("hand")->GetComponentInChildren<Image>()->sprite.Name(); }
 
-    std::filesystem::path file = Files::ContentFolder() / "figures/test_figure.yaml";
     Figure* figure = GameObject::Create("figure")->AddComponent<Figure>();
 };
 
