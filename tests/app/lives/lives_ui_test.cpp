@@ -46,7 +46,7 @@ TEST_F(LivesWidget, ShowsWhatIsKnown) {
     EXPECT_EQ(TextOf("Count"), "3");
 
     SystemRealTime::server = {[] { return true; }, [] { return true; }, [](auto reply) {
-        const std::string now = std::to_string(Time::EpochMilliseconds());
+        const std::string now = std::to_string(Time::EpochMilliseconds() - 7'200'000);  // the device is ahead
         MainThread::Post([reply, now] { reply(true, now); });
     }};
     player.SetLoginSuccess(true);
