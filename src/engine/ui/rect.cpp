@@ -1,6 +1,7 @@
 #include "engine/ui/rect.h"
 
 #include "engine/core/value.h"
+#include "engine/core/world.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/group.h"
 
@@ -46,6 +47,11 @@ std::vector<float> ReadNumbers(const Value& from) {
 }
 
 }  // namespace
+
+void Rect::KeepPlace(GameObject& object) {
+    if (Rect* rect = Of(object)) rect->keepsPlace_ = rect->placedUnder_ != nullptr;
+}
+[[maybe_unused]] const bool Rect::hooked_ = (World::Get().onPlaceKept = KeepPlace, true);
 
 Type DescribeType(Anchors*) {
     Type type = detail::Basic<Anchors>(Kind::Custom, "Anchors");
@@ -115,8 +121,11 @@ void Rect::PlaceIn(const RectArea& parent, Vec2 parentShift) {
     const Vec3 local = Owner().LocalPosition();
     const Vec2 parentSize(parent.width, parent.height);
     const Vec2 span = (anchor.max - anchor.min) * parentSize;
-    if (const Vec2 moved(local); moved != placedAt) {
-        // Somebody moved the object, or gave it a new parent under which it keeps its place in the world.
+    const bool keepsPlace = std::exchange(keepsPlace_, false);
+    if (keepsPlace) size += span_ - span;
+    span_ = span;
+    if (const Vec2 moved(local); keepsPlace || moved != placedAt) {
+        // Somebody moved the object, perhaps by giving it a new parent.
         const bool hungElsewhere = placedUnder_ && placedUnder_ != Owner().Parent();
         position = hungElsewhere ? moved - (Vec2(parent.x, parent.y) + anchor.min * parentSize + span * pivot + parentShift)
                                  : position + moved - placedAt;

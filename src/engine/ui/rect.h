@@ -101,8 +101,13 @@ private:
     void PlaceIn(const RectArea& parent, Vec2 parentShift);
     void SetAreaIn(const RectArea& parent, Vec2 parentShift, const RectArea& wanted);
 
+    static void KeepPlace(GameObject& object);
+    static const bool hooked_;
+
     RectArea area_;
+    Vec2 span_{0};  // between the anchors
     const GameObject* placedUnder_ = nullptr;
+    bool keepsPlace_ = false;  // under a new parent
 
     // What stands on the same object, while enabled.
     std::vector<Graphic*> graphics_;
