@@ -72,6 +72,20 @@ TEST_F(Dates, CountMilliseconds) {
     EXPECT_EQ(LocalFileTime(DateTime(1600, 1, 1)), 0);
 }
 
+// In autumn one hour of the local clock comes twice.
+TEST_F(Dates, KeepTheHourThatComesTwice) {
+    Time::ResetWallClock();
+    const std::string zone = std::getenv("TZ") ? std::getenv("TZ") : "";
+    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", true);
+    tzset();
+    for (int hour : {0, 1}) {
+        const DateTime utc(2024, 10, 27, hour, 30, 0, DateTimeKind::Utc);
+        EXPECT_EQ(UtcDateTimeFromMilSecond(UtcDateTimeToMilSecond(utc)), utc);
+    }
+    zone.empty() ? unsetenv("TZ") : setenv("TZ", zone.c_str(), true);
+    tzset();
+}
+
 TEST_F(Dates, TellDaysAndWeeksApart) {
     using namespace SomeCommonFunction;
     auto at = [](int day, int hour) { return DateTime(2024, 6, day, hour, 0, 0, DateTimeKind::Local); };

@@ -3,7 +3,6 @@
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
-#include "foundation/time/date_time_extension.h"
 #include "foundation/time/system_real_time.h"
 
 namespace talmo {
@@ -33,7 +32,7 @@ RewardData& RewardData::ForceSetDuplicated(bool duplicated) {
 
 MultipleRewardData MultipleRewardData::RewardFixed() const {
     DataManager& data = DataManager::Instance();
-    const std::int64_t now = DateTimeExtension::UtcDateTimeToMilSecond(SystemRealTime::DateTimeUtcNow());
+    const std::int64_t now = SystemRealTime::EpochMilliseconds();
     const bool collecting = data.CollectionData().timeEnd > now &&
         data.CurrentLevel() >= OrlekConfig::Instance<GameConfig>().COLLECTION_LEVEL_UNLOCK;
     MultipleRewardData fixed = *this;

@@ -6,6 +6,7 @@
 #include "foundation/common/some_common_function.h"
 #include "foundation/singletons/event_manager.h"
 #include "foundation/text/split.h"
+#include "foundation/time/date_time_extension.h"
 #include "foundation/time/system_real_time.h"
 
 namespace talmo::LivesManager {
@@ -84,17 +85,15 @@ void IncreaseLives(int quantity, bool saveData) {
 // --- Unlimited lives
 
 int GetUnlimitedSecondLeft(DateTime now) {
-    const auto end = DateTime::Parse(Lives().unlimitedLivesEndTime);
     const DateTime reference = now.AddMinutes(double(unlimitedMinusCache));
-    return !end || *end < reference ? 0 : int(WholeSeconds(reference, *end)) + 1;
+    return DateTimeExtension::SecondsLeft(Lives().unlimitedLivesEndTime, reference);
 }
 
 bool IsUnlimitedLives(DateTime now) { return GetUnlimitedSecondLeft(now) > 0; }
 
 void AddUnlimitedLivesTime(std::int64_t second, DateTime timeNow, SourceSinkTypeEnum, bool saveData) {
     std::string& endTime = Lives().unlimitedLivesEndTime;
-    const auto end = DateTime::Parse(endTime);
-    endTime = (end && *end > timeNow ? *end : timeNow).AddSeconds(double(second)).ToString();
+    endTime = DateTimeExtension::Prolonged(endTime, timeNow, double(second));
     RaiseUpdate();
     SaveIf(saveData);
 }

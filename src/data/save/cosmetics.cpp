@@ -1,7 +1,6 @@
 #include "data/save/cosmetics.h"
 
 #include "engine/core/log.h"
-#include "foundation/time/date_time_extension.h"
 #include "foundation/time/system_real_time.h"
 
 namespace talmo {
@@ -24,8 +23,8 @@ NameStyleData* NameStyleOwned::Find(int form) {
 }
 
 bool NameStyleOwned::AddNameStyleByQuantity(int form, int minutes) {
-    const DateTime end = SystemRealTime::DateTimeUtcNow().AddMinutes(minutes);
-    return AddNameStyleByEpochTime({form, DateTimeExtension::UtcDateTimeToMilSecond(end)});
+    const std::int64_t now = SystemRealTime::EpochMilliseconds();
+    return AddNameStyleByEpochTime({form, now + std::int64_t(minutes) * 60'000});
 }
 
 bool NameStyleOwned::AddNameStyleByEpochTime(const NameStyleData& grant) {
@@ -39,7 +38,7 @@ bool NameStyleOwned::AddNameStyleByEpochTime(const NameStyleData& grant) {
         owned->expiration = -1;
         return false;
     }
-    const std::int64_t now = DateTimeExtension::UtcDateTimeToMilSecond(SystemRealTime::DateTimeUtcNow());
+    const std::int64_t now = SystemRealTime::EpochMilliseconds();
     if (grant.expiration <= now)
         Log::Warning("NameStyleData has lower expiration " + std::to_string(grant.expiration) + " < " +
                      std::to_string(owned->expiration));

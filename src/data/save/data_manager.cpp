@@ -50,7 +50,7 @@ Task DataManager::NoteFirstLogin() {
     co_await Until([] { return SystemRealTime::GetServerTimeSuccess(); });
     std::int64_t& firstLogin = LoginAndSessionData().firstLogin;
     if (firstLogin <= 0)  // a server copy that came meanwhile knows an earlier one
-        firstLogin = DateTimeExtension::UtcDateTimeToMilSecond(SystemRealTime::DateTimeUtcNow());
+        firstLogin = SystemRealTime::EpochMilliseconds();
 }
 
 Task DataManager::PushAfterLogin() {
@@ -160,7 +160,7 @@ Task DataManager::KeepPushWindow() {
 
 std::int64_t DataManager::ConvertLiveStringDataToUtcLong(const std::string& dateText) {
     const auto date = DateTime::Parse(dateText);
-    return date ? DateTimeExtension::UtcDateTimeToMilSecond(date->ToUniversalTime()) : 0;
+    return date ? DateTimeExtension::DateTimeToMilSecond(*date) : 0;
 }
 
 void DataManager::UpdateAllDataFromServer(const talmo::ClientData& copy) {
@@ -201,7 +201,6 @@ void DataManager::StartNewAccount(int code, std::string token) {
 }
 
 void DataManager::RestartGameNow() {
-    ltv_ = -1;
     Time::SetScale(1);
     ServerLink::disconnect();
     if (Scenes::ActiveName() != "Loading") AppShell::restartGame();

@@ -6,15 +6,13 @@
 #include "engine/core/codec.h"
 #include "engine/core/time.h"
 #include "engine/picture/frame.h"
+#include "foundation/text/characters.h"
 #include "foundation/time/system_real_time.h"
 
 namespace talmo {
 
 namespace {
-bool IsUsable(std::string id) {
-    for (char& letter : id) letter = char(std::tolower(static_cast<unsigned char>(letter)));
-    return id.size() > 3 && id != "unknown";
-}
+bool IsUsable(const std::string& id) { return id.size() > 3 && UpperCase(id) != "UNKNOWN"; }
 
 // A failure of the phone's services counts as no answer.
 std::string Ask(const std::function<std::string()>& service) {

@@ -8,6 +8,7 @@
 #include "data/config/build_constant.h"
 #include "engine/core/codec.h"
 #include "engine/core/files.h"
+#include "foundation/text/characters.h"
 
 namespace talmo::FDeviceInfoRepo {
 
@@ -47,8 +48,7 @@ std::string DeviceId() {
 std::string DeviceName() { return System().nodename; }
 
 std::string DeviceModel() {
-    std::string model = Files::Read("/sys/devices/virtual/dmi/id/product_name").value_or("");
-    while (!model.empty() && std::isspace(static_cast<unsigned char>(model.back()))) model.pop_back();
+    const std::string model(Trim(Files::Read("/sys/devices/virtual/dmi/id/product_name").value_or("")));
     return model.empty() ? System().machine : model;
 }
 

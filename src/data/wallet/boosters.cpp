@@ -4,6 +4,7 @@
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"
 #include "foundation/text/split.h"
+#include "foundation/time/date_time_extension.h"
 #include "foundation/time/system_real_time.h"
 
 namespace talmo {
@@ -47,12 +48,6 @@ const BoosterRow* RowOf(Booster type) {
 }
 
 bool IsInGame(Booster type) { return type != Booster::Lightning && type != Booster::Chrono; }
-
-int SecondsLeft(const std::string& endTime) {
-    const auto end = DateTime::Parse(endTime);
-    const DateTime now = SystemRealTime::DateTimeNow();
-    return !end || *end < now ? 0 : int((*end - now).ticks / TimeSpan::kSecond) + 1;
-}
 
 }  // namespace
 
@@ -102,8 +97,7 @@ void DataManager::AddBoosterQuantity(Booster type, int value, SourceSinkTypeEnum
 void DataManager::AddTime(std::string& endTime, std::string_view logItem, int seconds, const DateTime& now,
                           SourceSinkTypeEnum source, const ResourceDetail& detail, bool saveData) {
     Insights::logResource({seconds, source, logItem, 0, 0, detail});
-    const auto running = DateTime::Parse(endTime);
-    endTime = (running && *running > now ? *running : now).AddSeconds(seconds).ToString();
+    endTime = DateTimeExtension::Prolonged(endTime, now, seconds);
     if (saveData) SaveData_Server();
 }
 
@@ -117,8 +111,12 @@ void DataManager::AddChronoTimeBooster(int seconds, const DateTime& now, SourceS
     AddTime(ChronoTime(), CurrencyManager::ChronoUnlimitedBooster, seconds, now, source, detail, saveData);
 }
 
-int DataManager::GetLightningTimeSecondLeft() const { return SecondsLeft(boosters_.lightingTime); }
-int DataManager::GetChronoTimeSecondLeft() const { return SecondsLeft(boosters_.chronoTime); }
+int DataManager::GetLightningTimeSecondLeft() const {
+    return DateTimeExtension::SecondsLeft(boosters_.lightingTime, SystemRealTime::DateTimeNow());
+}
+int DataManager::GetChronoTimeSecondLeft() const {
+    return DateTimeExtension::SecondsLeft(boosters_.chronoTime, SystemRealTime::DateTimeNow());
+}
 
 // --- Tutorials
 

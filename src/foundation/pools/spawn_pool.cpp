@@ -24,8 +24,8 @@ Component* Copy(const Component& original, GameObject* parent) {
 }
 
 // Copies under another parent die with it; they no longer count then.
-void DropDestroyed(std::vector<Ref<Component>>& list, int& count) {
-    count -= int(std::erase_if(list, [](const Ref<Component>& copy) { return !copy; }));
+void DropDestroyed(std::vector<Ref<Component>>& list) {
+    std::erase_if(list, [](const Ref<Component>& copy) { return !copy; });
 }
 
 }  // namespace
@@ -39,15 +39,14 @@ void SpawnPool::OnDestroy() {
 Component* SpawnPool::SpawnCopy(const Component& original, const Placement* placement, GameObject* parent) {
     if (!Owner().GetScene()) return nullptr;
     Copies& copies = copies_[KeyOf(original)];
-    DropDestroyed(copies.spawned, poolElementCount_);
-    DropDestroyed(copies.despawned, despawnElementCount_);
+    DropDestroyed(copies.spawned);
+    DropDestroyed(copies.despawned);
 
     Component* copy;
     const bool reused = !copies.despawned.empty();
     if (reused) {
         copy = copies.despawned.front();
         copies.despawned.erase(copies.despawned.begin());
-        --despawnElementCount_;
         GameObject& object = copy->Owner();
         if (parent) object.SetParent(parent);
         object.SetLocalPosition(placement ? placement->position : Vec3(0));
@@ -60,7 +59,6 @@ Component* SpawnPool::SpawnCopy(const Component& original, const Placement* plac
         }
     }
     copies.spawned.push_back(copy);
-    ++poolElementCount_;
     if (reused) copy->Owner().SetActive(true);
     return copy;
 }
@@ -72,10 +70,8 @@ void SpawnPool::Despawn(Component* copy) {
     if (copies == copies_.end() || std::erase(copies->second.spawned, Ref<Component>(copy)) == 0)
         return Log::Warning("Object has been despawn or not in this pool");
     copies->second.despawned.push_back(copy);
-    --poolElementCount_;
-    ++despawnElementCount_;
     if (cullDespawned) {
-        if (despawnElementCount_ <= maxDespawned) cull_.Stop();
+        if (DespawnElementCount() <= maxDespawned) cull_.Stop();
         else if (!cull_.IsRunning() && Owner().IsActive()) cull_ = StartTask(Cull(key));
     }
     copy->Owner().SetActive(false);
@@ -86,24 +82,28 @@ Task SpawnPool::Cull(std::string key) {
     while (true) {
         co_await Seconds(timeDelayDestroy);
         auto& parked = copies_[key].despawned;
-        DropDestroyed(parked, despawnElementCount_);
-        if (despawnElementCount_ <= maxDespawned || parked.empty()) co_return;
+        DropDestroyed(parked);
+        if (DespawnElementCount() <= maxDespawned || parked.empty()) co_return;
         Destroy(&parked.front()->Owner());
         parked.erase(parked.begin());
-        if (--despawnElementCount_ <= maxDespawned) co_return;
+        if (DespawnElementCount() <= maxDespawned) co_return;
     }
 }
 
 void SpawnPool::DespawnAll() {
     for (auto& [key, copies] : copies_) {
-        DropDestroyed(copies.spawned, poolElementCount_);
+        DropDestroyed(copies.spawned);
         const auto parked = std::exchange(copies.spawned, {});
         copies.despawned.insert(copies.despawned.end(), parked.begin(), parked.end());
-        poolElementCount_ -= int(parked.size());
-        despawnElementCount_ += int(parked.size());
         for (const auto& copy : parked)
             if (copy) copy->Owner().SetActive(false);
     }
+}
+
+int SpawnPool::Count(std::vector<Ref<Component>> Copies::*list) const {
+    int count = 0;
+    for (const auto& [key, copies] : copies_) count += int((copies.*list).size());
+    return count;
 }
 
 void SpawnPool::ActiveElementIsSpawn() {

@@ -33,8 +33,8 @@ class SpawnPool : public Component {
     void DespawnAll();
     void ActiveElementIsSpawn();  // shows every copy that is handed out
 
-    int PoolElementCount() const { return poolElementCount_; }        // handed out
-    int DespawnElementCount() const { return despawnElementCount_; }  // parked
+    int PoolElementCount() const { return Count(&Copies::spawned); }       // handed out
+    int DespawnElementCount() const { return Count(&Copies::despawned); }  // parked
 
 protected:
     void OnCreate() override;
@@ -53,10 +53,9 @@ private:
 
     Component* SpawnCopy(const Component& original, const Placement* placement, GameObject* parent);
     Task Cull(std::string key);
+    int Count(std::vector<Ref<Component>> Copies::*list) const;
 
     std::map<std::string, Copies> copies_;  // its entries stay in place while a copy's own hooks spawn others
-    int poolElementCount_ = 0;
-    int despawnElementCount_ = 0;
     TaskHandle cull_;
 };
 

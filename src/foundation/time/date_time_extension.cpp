@@ -26,7 +26,10 @@ DateTime LocalDateTimeFromMilSecond(std::int64_t fileTimeInMilliseconds) {
 std::int64_t DateTimeToMilSecond(DateTime time) {
     return (time.ToUniversalTime().Ticks() - Time::kEpochTicks) / TimeSpan::kMillisecond;
 }
-std::int64_t UtcDateTimeToMilSecond(DateTime time) { return DateTimeToMilSecond(time.ToLocalTime()); }
+std::int64_t UtcDateTimeToMilSecond(DateTime time) {
+    if (time.Kind() == DateTimeKind::Unspecified) time = time.WithKind(DateTimeKind::Utc);
+    return DateTimeToMilSecond(time);
+}
 
 DateTime StartOfDay(DateTime time) { return time.Date(); }
 DateTime EndOfDay(DateTime time) { return time.Date() + TimeSpan{TimeSpan::kDay - TimeSpan::kMillisecond}; }
@@ -49,6 +52,15 @@ int GetDayOfWeekIndex(DayOfWeek day) { return (int(day) + 6) % 7; }
 bool InRange(DateTime time, DateTime lowerBound, DateTime upperBound, bool includeLowerBound, bool includeUpperBound) {
     return (includeLowerBound ? time >= lowerBound : time > lowerBound) &&
            (includeUpperBound ? time <= upperBound : time < upperBound);
+}
+
+int SecondsLeft(std::string_view endTime, DateTime now) {
+    const auto end = DateTime::Parse(endTime);
+    return !end || *end < now ? 0 : int((*end - now).ticks / TimeSpan::kSecond) + 1;
+}
+std::string Prolonged(std::string_view endTime, DateTime now, double seconds) {
+    const auto end = DateTime::Parse(endTime);
+    return (end && *end > now ? *end : now).AddSeconds(seconds).ToString();
 }
 
 std::string ToMinuteSecondString(int seconds) { return TwoDigits(seconds / 60) + ":" + TwoDigits(seconds % 60); }

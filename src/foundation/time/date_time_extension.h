@@ -22,6 +22,11 @@ std::int64_t TotalWeek(DateTime time);      // a local week number; weeks begin 
 inline DayOfWeek GetDayOfWeek(DateTime time) { return time.GetDayOfWeek(); }
 int GetDayOfWeekIndex(DayOfWeek day);  // Monday 0 to Sunday 6
 bool InRange(DateTime time, DateTime lowerBound, DateTime upperBound, bool includeLowerBound, bool includeUpperBound);
+
+// Timed possessions are saved as the text of their end; an empty text is one that does not run.
+int SecondsLeft(std::string_view endTime, DateTime now);  // a started second counts
+std::string Prolonged(std::string_view endTime, DateTime now, double seconds);  // the new end
+
 std::string ToMinuteSecondString(int seconds);  // 75 gives 01:15
 
 }  // namespace talmo::DateTimeExtension

@@ -24,6 +24,9 @@ DateTime SystemRealTime::DateTimeUtcNow() {
     return instance_->startStopWatchDateUtcTime_.AddSeconds(Time::UnscaledNow() - instance_->stopwatchStart_);
 }
 DateTime SystemRealTime::DateTimeNow() { return DateTimeUtcNow().ToLocalTime(); }
+std::int64_t SystemRealTime::EpochMilliseconds() {
+    return DateTimeExtension::DateTimeToMilSecond(DateTimeUtcNow());
+}
 
 bool SystemRealTime::IsUtcNowInRange(DateTime start, DateTime end) {
     return DateTimeExtension::InRange(DateTimeUtcNow(), start, end, true, true);

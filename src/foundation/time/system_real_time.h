@@ -14,6 +14,7 @@ class SystemRealTime : public Component {
 
     static DateTime DateTimeUtcNow();
     static DateTime DateTimeNow();  // local
+    static std::int64_t EpochMilliseconds();
     static bool IsUtcNowInRange(DateTime start, DateTime end);  // both ends count
     static bool IsTimeNowInRange(DateTime start, DateTime end);
     static std::int64_t GetSecondsUntilEndDay(DateTime end);  // whole ones; negative when it has passed
