@@ -48,6 +48,7 @@ void Actor::Build() {
     rigid->setWorldTransform(pose * frame);
     rigid->setInterpolationWorldTransform(rigid->getWorldTransform());
     rigid->setFriction(colliders[0]->friction);
+    rigid->setRollingFriction(colliders[0]->rollingFriction);
     rigid->setRestitution(colliders[0]->bounciness);
     seenMoves = object.MoveCount();
     layer = colliders[0]->Owner().layer;
@@ -88,6 +89,9 @@ void Actor::RemoveFromWorld() {
     std::erase(world.pushed_, rigid.get());
     std::erase(world.awake_, this);
     inWorld = false;
+    // What rested on it may have to fall.
+    for (Actor* other : world.FindNear(*rigid->getCollisionShape(), rigid->getWorldTransform(), world.MetBy(layer)))
+        if (other->IsDynamic()) other->Wake();
 }
 
 void Actor::ReadObject() {

@@ -91,6 +91,7 @@ public:
     std::uint32_t MetBy(int layer) const { return meets_[layer]; }
 
     btDiscreteDynamicsWorld& Bullet() { return world_; }
+    std::vector<Actor*> FindNear(const btCollisionShape& shape, const btTransform& place, std::uint32_t layers);
     // Calls visit(collider) for solid colliders of these layers that touch the shape.
     template <class Visit>
     void FindTouching(const btConvexShape& shape, const btTransform& place, std::uint32_t layers, Visit visit);

@@ -81,6 +81,14 @@ TEST_F(PhysicsTest, EveryShapeComesToRestOnItsBase) {
     hull->points = {{-0.5f, 0, -0.5f}, {0.5f, 0, -0.5f}, {0.5f, 0, 0.5f}, {-0.5f, 0, 0.5f}, {0, 1, 0}};
     hull->Refresh();
     EXPECT_NEAR(rest(cone), 0, 0.02f) << "its origin is its base";
+
+    // Small flat ones that land on their rim don't go on spinning there.
+    for (int i = 0; i < 12; ++i) {
+        Body* coin = Item<CylinderCollider>("coin", {float(i) - 6, 0.6f, 6});
+        coin->Owner().SetLocalScale({0.4f, 0.2f, 0.4f});
+        coin->Owner().SetEuler({15.0f * float(i), 40.0f * float(i), 10});
+        rest(coin);
+    }
 }
 
 TEST_F(PhysicsTest, TriggersReportEachBodyOnceToBothSides) {
@@ -146,7 +154,7 @@ TEST_F(PhysicsTest, AFailingListenerKeepsNothingFromTheOthers) {
 }
 
 TEST_F(PhysicsTest, LosingItsFloorWakesASleeper) {
-    Floor("Board");
+    BoxCollider* floor = Floor("Board");
     const auto resting = [](std::string name, float x) {
         Body* item = Item(std::move(name), {x, 0.5f, 0}, "Normal");
         Steps(150);
@@ -164,6 +172,11 @@ TEST_F(PhysicsTest, LosingItsFloorWakesASleeper) {
     Steps(50);
     Physics::SetLayersMeet(Layers::Number("Board"), Layers::Number("Normal"), true);
     EXPECT_LT(stays->Owner().Position().y, -3);
+
+    Body* robbed = resting("robbed", 0);
+    floor->Owner().SetActive(false);
+    Steps(50);
+    EXPECT_LT(robbed->Owner().Position().y, -3);
 
     Body* held = Item("held", {0, 5, 0}, "Normal");
     held->SetKinematic(true);
@@ -233,6 +246,9 @@ TEST_F(PhysicsTest, AnswersQuestions) {
     EXPECT_EQ(box->ClosestPoint({2, 0.25f, 0}), Vec3(0.5f, 0.25f, 0));
     EXPECT_EQ(box->ClosestPoint({0.1f, 0, 0}), Vec3(0.1f, 0, 0));
     EXPECT_NEAR(ball->WorldBounds().Size().y, 2, 1e-3f);
+    auto* drum = Make<CylinderCollider>("drum", {0, 5, 0});
+    drum->Owner().SetEuler({0, 45, 0});
+    EXPECT_NEAR(drum->WorldBounds().Size().x, 1, 0.01f) << "a turned drum is no wider";
 }
 
 TEST_F(PhysicsTest, StandsStillWithGameTime) {
