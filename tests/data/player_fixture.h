@@ -11,6 +11,7 @@
 #include "engine/core/frame_loop.h"
 #include "engine/core/threads.h"
 #include "engine/core/time.h"
+#include "foundation/time/date_time.h"
 
 namespace talmo {
 
@@ -27,7 +28,7 @@ private:
     T old_;
 };
 
-// Each test has a device of its own.
+// Each test has a device of its own, on which time passes with the frames.
 class PlayerTest : public testing::Test {
 protected:
     PlayerTest() {
@@ -35,12 +36,14 @@ protected:
         folder_ = mkdtemp(folder);
         Files::SetDataFolder(folder_);
         Preferences::Reload();
+        Time::SetWallClock(DateTime(2026, 3, 16, 12).Ticks(), 0);
     }
     ~PlayerTest() override {
         FrameLoop::Shutdown();
         Configure({});
         Workers::WaitUntilIdle();
         std::filesystem::remove_all(folder_);
+        Time::ResetWallClock();
     }
 
     static DataManager& Player() { return DataManager::Instance(); }

@@ -92,6 +92,8 @@ TEST_F(LevelSources, PassOverDamagedTexts) {
         {"a version beyond all", with(R"("version":1)", R"("version":99999999999)")},
         {"a tile without a place", with("[1,0,0]", "[1]")},
         {"a tile out of this world", with("[1,0,0]", "[1e30,0,0]")},
+        {"tiles too small to count", with(R"("timer":5)", R"("timer":5,"tileSize":0.0001)")},
+        {"an objective that is not there", with(R"("f.1.0":9)", R"("f.2.0":9)")},
         {"no objective", with(R"("f.1.0":9)", R"("f.1.0":0)")},
         {"no items", with(R"("rect":)", R"("nothing":)")},
         {"a group without an item", with(R"({"b":2,"id":"f.1.0")", R"({"b":2,"id":"")")},
@@ -168,6 +170,7 @@ TEST_F(LevelSources, TemplatesFallBackToOtherThemes) {
     EXPECT_EQ(load(R"("m.0.3")" + place + R"(,"m.4.3")" + place), "m.0.5 m.4.5 ") << "by the table of replacements";
     EXPECT_EQ(load(R"("m.0.8")" + place + R"(,"m.4.8")" + place), "m.0.6 m.4.6 ");
     EXPECT_EQ(load(R"("m.0.2000000000")" + place), "m.0.6 ") << "without a try at each theme between";
+    EXPECT_FALSE(loader->FinalLevelMapData()->itemRequire.Has("f.99.0")) << "nobody could catch it";
     EXPECT_FALSE(loader->GetProps<ItemInGameProps>("f.99.0"));
     EXPECT_EQ(log.back(), "Cannot get props of f.99.0 cause assets dictionary does not contain.");
 }

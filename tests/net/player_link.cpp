@@ -154,12 +154,14 @@ TEST_F(PlayerLinkTest, LosesNothingToASenselessServer) {
     ASSERT_TRUE(LogIn());
     Player().SetCurrentLevel(5);
     Player().SaveData_Local(true);
+    const int account = Player().Code();
     const std::string nobody = JsonCompressing::Compressing(R"({"sequence":99})");
     const std::string wrong = JsonCompressing::Compressing(R"({"gameData":{"level":"x"},"userData":[3]})");
     for (const std::string& line : {
              std::string("raw 2[\"sc_login\",{"), std::string("send sc_nobody {\"a\":1}"),
              std::string(R"(send sc_login {"login_status":"x"})"), std::string(R"(send sc_login {"login_status":9})"),
              std::string(R"(send sc_new_account [])"), std::string(R"(send sc_new_account {"code":99999999999})"),
+             std::string("send sc_new_account {}"),
              std::string(R"(send sc_update_all_data_compress {"data":"AAAA"})"),
              std::string(R"(send sc_update_all_data_compress {"data":")") + nobody + "\"}",
              std::string(R"(send sc_update_all_data_compress {"data":")") + wrong + "\"}",
@@ -176,6 +178,7 @@ TEST_F(PlayerLinkTest, LosesNothingToASenselessServer) {
     LevelTexts::save = [](auto) {};
     EXPECT_THAT(levels, ElementsAre(std::pair(7, "c")));
     EXPECT_EQ(Player().CurrentLevel(), 5);
+    EXPECT_EQ(Player().Code(), account);
     EXPECT_TRUE(Player().LoginSuccess());
 }
 

@@ -91,6 +91,7 @@ void End() {
     FrameLoop::Quit();
     FrameLoop::Shutdown();
     Preferences::Flush();
+    Http::EndWithin(2);  // a server that doesn't answer must not keep a closed game alive
     Workers::WaitUntilIdle();
 }
 
@@ -110,6 +111,7 @@ int Play(const RunOptions& options) {
     int status = 0;
     try {
         RunFrames(options);
+        if (script && !script->Advance()) throw ScriptFailure(options.script.string() + ": the game ended before its last step");
     } catch (const ScriptFailure& failure) {
         std::fprintf(stderr, "%s\n", failure.what());
         status = 1;

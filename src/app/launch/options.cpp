@@ -47,6 +47,7 @@ void ReadValue(RunOptions& options, const std::string& text) {
     const bool isKey = std::none_of(name.begin(), name.end(), [](unsigned char c) { return std::islower(c); });
     if (isKey) CheckKey(name, value);
     else if (!PlayerValue::IsKnown(name)) throw std::invalid_argument("--set: the player has no '" + name + "'");
+    else if (!PlayerValue::Fits(name, value)) throw std::invalid_argument("--set: '" + value + "' does not fit " + name);
     options.values[name] = value;
 }
 

@@ -34,7 +34,6 @@ void LivesUI::OnDestroy() {
 void LivesUI::OnEnable() {
     CurrencyUI_Base::OnEnable();
     countdown->onAutoCompleteAction = [this] { WaitAndCheck(); };
-    Refresh(SystemRealTime::DateTimeNow());
     WaitAndCheck();
     freeLives_ = 0;
     if (!first_) StartTask(AskForOfferedLives());  // the first list comes with the login
@@ -43,7 +42,7 @@ void LivesUI::OnEnable() {
 
 void LivesUI::WaitAndCheck() {
     if (!Owner().IsActive()) return;
-    Refresh(DateTime::Now());
+    Refresh(SystemRealTime::DateTimeNow());
     if (!check_.IsRunning()) check_ = StartTask(CheckAfterLogin());
 }
 
@@ -73,10 +72,7 @@ void LivesUI::ShowTimeLeft(int seconds) {
     if (seconds > 0) countdown->InitTimeAndAutoCountdown(seconds);
 }
 
-void LivesUI::OnLivesChanged(const LivesData&) {
-    Refresh(SystemRealTime::DateTimeNow());
-    WaitAndCheck();
-}
+void LivesUI::OnLivesChanged(const LivesData&) { WaitAndCheck(); }
 
 void LivesUI::OnOfferedLives(const SCGetFreeLivesData& data) {
     freeLives_ = int(data.data.size());

@@ -18,12 +18,12 @@ std::function<Value()> Reader(Get get) {
 
 std::function<void(const std::string&)> Writer(Set set) {
     return [set](const std::string& text) {
-        const auto number = ParseInt(text);
-        if (!number) return Log::Error("Not a whole number: " + text);
-        set(DataManager::Instance(), *number);
+        set(DataManager::Instance(), *ParseInt(text));
         DataManager::Instance().SaveData_Local(true);
     };
 }
+
+bool IsNumber(const std::string& text) { return ParseInt(text).has_value(); }
 
 const StateValue state[] = {
     {"coins", Reader([](DataManager& data) { return data.Coin(); })},
@@ -33,9 +33,9 @@ const StateValue state[] = {
     {"configFetched", [] { return Value(OrlekConfig::GetConfigSuccess()); }},
 };
 const PlayerValue settings[] = {
-    {"coins", Writer([](DataManager& data, int value) { data.SetCoin(value); })},
-    {"lives", Writer([](DataManager& data, int value) { data.LivesData().livesQuantity = value; })},
-    {"level", Writer([](DataManager& data, int value) { data.SetCurrentLevel(value); })},
+    {"coins", Writer([](DataManager& data, int value) { data.SetCoin(value); }), &IsNumber},
+    {"lives", Writer([](DataManager& data, int value) { data.LivesData().livesQuantity = value; }), &IsNumber},
+    {"level", Writer([](DataManager& data, int value) { data.SetCurrentLevel(value); }), &IsNumber},
 };
 
 }  // namespace

@@ -39,6 +39,11 @@ bool StartsWith(std::string_view text, std::string_view start) {
     });
 }
 
+using Clock = std::chrono::steady_clock;
+std::atomic<Clock::time_point> end = Clock::time_point::max();
+
+int HasEnded(void*, curl_off_t, curl_off_t, curl_off_t, curl_off_t) { return Clock::now() > end.load(); }
+
 std::atomic<int> forcedOnline = -1;  // -1: as the device says
 bool opensLinks = false;
 
@@ -71,6 +76,8 @@ HttpResponse Http::SendAndWait(const HttpRequest& request) {
     curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, "");
     curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, long(request.timeoutSeconds * 1000));
     curl_easy_setopt(curl, CURLOPT_HTTPHEADER, headers);
+    curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
+    curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION, &HasEnded);  // asked about once a second
     curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, &Receive);
     curl_easy_setopt(curl, CURLOPT_WRITEDATA, &receiver);
     if (request.method == "HEAD") {
@@ -101,6 +108,10 @@ void Http::Send(HttpRequest request, std::function<void(HttpResponse)> done) {
             if (done) done(std::move(response));
         });
     });
+}
+
+void Http::EndWithin(double seconds) {
+    end = Clock::now() + std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(seconds));
 }
 
 // A network interface that is up. Without one, a server on this device is still reachable in development,

@@ -28,6 +28,7 @@ namespace Http {
 // `done` runs on the main thread.
 void Send(HttpRequest request, std::function<void(HttpResponse)> done);
 HttpResponse SendAndWait(const HttpRequest& request);  // on a worker only
+void EndWithin(double seconds);  // for the end of the app: gives up what has no answer by then
 }
 
 namespace Device {

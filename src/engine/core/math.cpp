@@ -25,8 +25,8 @@ Vec3 QuatToEuler(Quat q) {
     }
     Vec3 degrees = glm::degrees(radians);
     for (int i = 0; i < 3; ++i) {
-        if (std::abs(degrees[i]) < 1e-5f) degrees[i] = 0;
         if (degrees[i] < 0) degrees[i] += 360;
+        if (degrees[i] < 1e-5f || degrees[i] >= 360) degrees[i] = 0;  // a whole turn, but for rounding
     }
     return degrees;
 }

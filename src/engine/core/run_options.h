@@ -30,13 +30,15 @@ void SetOptions(RunOptions options);
 }  // namespace Run
 
 // A value of the player that --set may change, such as `coins`. The room that owns it keeps one of these:
-//     static const PlayerValue coins("coins", [](const std::string& text) { ... });
+//     static const PlayerValue coins("coins", [](const std::string& text) { ... }, &IsNumber);
 // and calls ApplyAll once the player's record has been read. All other names of --set are configuration keys.
 class PlayerValue {
 public:
-    PlayerValue(std::string name, std::function<void(const std::string&)> set);
+    using Check = bool (*)(const std::string& text);
+    PlayerValue(std::string name, std::function<void(const std::string&)> set, Check fits = nullptr);
 
     static bool IsKnown(std::string_view name);
+    static bool Fits(std::string_view name, const std::string& text);
     static void ApplyAll();
 };
 

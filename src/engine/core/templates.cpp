@@ -9,14 +9,14 @@
 
 namespace talmo {
 
-// Builds one template file. References are settled last, when all objects stand.
+// Builds one template file. Components are filled last, when all objects that they refer to stand.
 class TemplateBuilder {
 public:
     explicit TemplateBuilder(std::string file) : file_(std::move(file)) {}
 
     GameObject* Build(const std::string& name, const Value& root) {
         GameObject* object = Make(name, root, nullptr);
-        for (auto& settle : unsettled_) settle();
+        for (auto& fill : unfilled_) fill();
         return object;
     }
 
@@ -113,7 +113,8 @@ private:
         std::string className = key.substr(0, key.find('#'));
         std::size_t number = key.size() > className.size() ? std::strtoul(&key[className.size() + 1], nullptr, 10) : 1;
         const Type* type = FindType(className);
-        if (!type) Fail(value, "there is no component class '" + className + "'");
+        if (!type || !type->create) Fail(value, "there is no component class '" + className + "'");
+        if (number == 0) Fail(value, "'" + key + "' names no component: the first of a class is number 1");
 
         std::vector<Component*> sameClass;
         for (Component* component : object.components_)
@@ -131,13 +132,14 @@ private:
             component->enabled_ = Content::Read<bool>(fields["enabled"], file_);
             fields.Members().Remove("enabled");
         }
-        const std::function bind = [&](const Type& fieldType, void* at, const Value& from) {
-            unsettled_.push_back([this, component, &fieldType, at, from] { Settle(*component, fieldType, at, from); });
-        };
-        JsonOptions options{.content = true, .bind = &bind};
-        void* record = dynamic_cast<void*>(component);
-        if (JsonError error = Json::FromValue(*type, record, fields, options))
-            throw ContentError(file_, error.line ? error.line : value.line, className + ": " + error.Text());
+        unfilled_.push_back([this, component, type, className, fields = std::move(fields)] {
+            const std::function bind = [&](const Type& fieldType, void* at, const Value& from) {
+                Settle(*component, fieldType, at, from);
+            };
+            const JsonOptions options{.content = true, .bind = &bind};
+            if (JsonError error = Json::FromValue(*type, dynamic_cast<void*>(component), fields, options))
+                throw ContentError(file_, error.line ? error.line : fields.line, className + ": " + error.Text());
+        });
     }
 
     static bool HasField(const Type& type, std::string_view name) {
@@ -227,7 +229,7 @@ private:
     }
 
     std::string file_;
-    std::vector<std::function<void()>> unsettled_;
+    std::vector<std::function<void()>> unfilled_;
 };
 
 namespace Templates {

@@ -80,21 +80,6 @@ const ScriptStep drag("drag #fromX #fromY #toX #toY #seconds", [](ScriptWords wo
                    words.Number(4));
 });
 
-// The joystick appears under the finger, wherever it goes down.
-const ScriptStep stick("stick #x #y #seconds", [](ScriptWords words) -> Task {
-    const double end = Time::UnscaledNow() + words.Number(2);
-    const Vec2 from = ToScreen(540, 1350);
-    const Vec2 to = from + Vec2(words.Number(0), words.Number(1)) * (ToScreen(200, 0).x - ToScreen(0, 0).x);
-    Input::FeedDown(0, from);
-    co_await NextFrame();
-    while (Time::UnscaledNow() < end) {
-        Input::FeedMove(0, to);
-        co_await NextFrame();
-    }
-    Input::FeedUp(0, to);
-    co_await NextFrame();
-});
-
 const ScriptStep text("text $object = $text", [](ScriptWords words) -> Task {
     if (const std::string& shown = TextOf(words.Text(0)); shown != words.Text(1))
         throw ScriptFailure("it shows '" + shown + "'");

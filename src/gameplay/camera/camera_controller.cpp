@@ -91,6 +91,7 @@ void CameraController::PlaySize(int level, bool) {
     sizeSeq_.Kill();
     sizeSeq_ = Tween::Sequence(this);
     if (transitionType != CameraTransitionType::Position) return;
+    sizeSeq_.InsertCall(levelUpSizeDelay, [this] { unForceCameraSeq_.Kill(); });  // it leads to the old distance
     sizeSeq_.Insert(levelUpSizeDelay, ZoomTo(level, sizeDuration, sizeAnimCurve));
     JoinBar(sizeSeq_, sizeDuration, sizeAnimCurve);
 }

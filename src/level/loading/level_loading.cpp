@@ -2,6 +2,7 @@
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
 #include "data/config/orlek_config.h"
+#include "data/ids/data_service.h"
 #include "data/save/data_manager.h"
 #include "engine/core/assets.h"
 #include "engine/core/files.h"
@@ -139,6 +140,9 @@ Task InGameAssetsData::LoadLevelDataAndAssets(int level, std::function<void()> o
     };
     co_await IELoadTileFallback(onTiles);
     finalLevelMapData_ = OriginLevelMapData->Fallback(fallbackItemIdDic_, fallbackTileIdDic_);
+    // An item without a template never lies on the board: nobody is asked to catch it.
+    std::erase_if(finalLevelMapData_->itemRequire.Entries(),
+                  [this](const auto& wanted) { return !itemInGameAssetsDic_.Has(DataService::GetRawId(wanted.first)); });
     if (onComplete) onComplete();
 }
 

@@ -135,8 +135,12 @@ Task InGameAssetsData::IELoadItemFallback(std::function<void(ItemTable, Dict<std
                 }
                 if (!item) return;
                 candidate = DataService::ReplaceItemIdTheme(candidate, abTheme);
-                if (!templates.Has(candidate)) templates[candidate] = item;
-                table[id] = candidate;
+                // Objectives name their items without a suffix.
+                for (const auto& [from, to] : {std::pair(std::string_view(id), std::string_view(candidate)),
+                                               std::pair(DataService::GetRawId(id), DataService::GetRawId(candidate))}) {
+                    if (!templates.Has(to)) templates[to] = item;
+                    table[from] = to;
+                }
             };
             co_await IEGetItemFallbackById(rawCandidate, onGetSuccess);
         }

@@ -20,7 +20,7 @@ int Draw(int min, int max, const char* complaint) {
 
 // Three numbers on any board that a level could have.
 bool IsPlace(const std::vector<float>& numbers) {
-    constexpr float kFarthest = 10'000;
+    constexpr float kFarthest = 500;
     return numbers.size() >= 3 && std::all_of(numbers.begin(), numbers.end(), [](float n) { return std::abs(n) <= kFarthest; });
 }
 
@@ -93,7 +93,7 @@ std::string LevelMapDataBase::FindFault() const {
     for (const auto& [id, tiles] : mapTiles)
         for (const TilePosData& tile : tiles)
             if (!IsPlace(tile.pos)) return "a tile " + id + " has no place";
-    if (!(tileSize > 0)) return "its tiles have no size";
+    if (!(tileSize >= 0.25f && tileSize <= 100)) return "its tiles have no sound size";
     if (mapType == MapType::Normal &&
         std::none_of(itemRequire.begin(), itemRequire.end(), [](const auto& wanted) { return wanted.second > 0; }))
         return "it has no objectives";
@@ -211,6 +211,13 @@ std::string LevelMapDataVer1::FindFault() const {
         amount += group->GetAmount();
         if (group->GetAmount() < 0 || amount > kMostItems) return "the group of " + group->id + " has no sound size";
     }
+    const Dict<int> placed = GetItemAmountDic();
+    const auto isThere = [&](const auto& wanted) {
+        return wanted.second > 0 && std::ranges::any_of(placed, [&](const auto& item) {
+            return item.second > 0 && DataService::GetRawId(item.first) == DataService::GetRawId(wanted.first);
+        });
+    };
+    if (mapType == MapType::Normal && std::ranges::none_of(itemRequire, isThere)) return "none of its objectives is there";
     return LevelMapDataBase::FindFault();
 }
 

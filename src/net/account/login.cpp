@@ -80,6 +80,7 @@ void Login::ScLoginResponse(const ScLogin& reply) {
 }
 
 void Login::InitToken(const ScNewAccount& reply) {
+    if (reply.code == 0 || reply.token.empty()) return Log::Error("The server sent an account without content");
     SendMessageWorker::Instance().ForgetRecordOf(Data().Code(), reply.code);
     Data().StartNewAccount(reply.code, reply.token);
     Data().AvatarId() = Random::Range(0, kAvatars);

@@ -86,7 +86,7 @@ void UIIncreaseTimePanel::IncreaseTime(Vec3 worldPos, std::function<void()> onCo
     flight->sequence.InsertCall(flyDuration + delayDeque, [this, flight = flight.get()] { PutAway(*flight); });
 }
 
-void UIIncreaseTimePanel::OnDisable() {
+void UIIncreaseTimePanel::ReleaseAll() {
     for (const auto& flight : std::vector(flights_)) {
         flight->sequence.Kill();
         PutAway(*flight);

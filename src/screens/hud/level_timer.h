@@ -36,9 +36,10 @@ class UIIncreaseTimePanel : public Component {
     FIELD(Vec2, startRandomOffset){0.4f, 0.15f};
 
     void IncreaseTime(Vec3 worldPos, std::function<void()> onComplete);
+    void ReleaseAll();  // what still flies never arrives
 
 protected:
-    void OnDisable() override;
+    void OnDisable() override { ReleaseAll(); }
 
 private:
     struct Flight {

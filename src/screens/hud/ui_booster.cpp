@@ -1,5 +1,6 @@
 #include "screens/hud/ui_booster.h"
 
+#include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
 #include "engine/ui/controls.h"
 #include "level/manager/level_manager.h"
@@ -11,6 +12,7 @@ DESCRIBE(UIBooster)
 void UIBooster::OnCreate() {
     button->onClick.Add([this] {
         if (!IsLocked()) OnClick();
+        else if (!Notify::IsNull()) Notify::Instance().UnlockAtLevel(LevelManager::GetLevelUnlockBooster(type));
     });
     DataManager::UpdateBoosterQuantityAction.Add(this, &UIBooster::ShowCount);
 }

@@ -84,6 +84,8 @@ void UIInGameManager::FadeOutUI(float duration) { Tween::Fade(canvasGroup, 0, du
 bool UIInGameManager::IsPlayingAnim() const { return objectivesPanel->IsPlayingAnim(); }
 void UIInGameManager::ReleaseAll() {
     canvasGroup->alpha = 1;
+    increaseTimePanel->ReleaseAll();
+    showIncreaseTime_.Kill();
     objectivesPanel->DeSpawnAllFly();
     eventItemsAndGoldsPanel->DeSpawnAllFly();
 }

@@ -1,13 +1,9 @@
 #include "app/lives/lives_ui.h"
 
-#include <gtest/gtest.h>
+#include "../../data/player_fixture.h"
 
 #include "data/lives/lives_manager.h"
-#include "data/save/data_manager.h"
-#include "engine/core/frame_loop.h"
 #include "engine/core/templates.h"
-#include "engine/core/threads.h"
-#include "engine/core/time.h"
 #include "foundation/singletons/event_manager.h"
 #include "foundation/time/system_real_time.h"
 #include "net/sync/lives_messages.h"
@@ -28,14 +24,8 @@ TEST(Clock, Texts) {
         EXPECT_EQ(CountDownTimeTMPController::ClockText(c.seconds, c.shortest, c.newFormat), c.text);
 }
 
-struct LivesWidget : testing::Test {
-    ~LivesWidget() override {
-        FrameLoop::Shutdown();
-        SystemRealTime::server = {};
-    }
-    static void Run(double seconds) {
-        for (double time = 0; time < seconds; time += 0.1) FrameLoop::Run(0.1);
-    }
+struct LivesWidget : PlayerTest {
+    ~LivesWidget() override { SystemRealTime::server = {}; }
     std::string Shown() const {
         std::string names;
         for (const char* name : {"Count", "Unlimited", "Full", "Plus", "NoInternet", "Countdown", "Offered"})
@@ -56,7 +46,7 @@ TEST_F(LivesWidget, ShowsWhatIsKnown) {
     EXPECT_EQ(TextOf("Count"), "3");
 
     SystemRealTime::server = {[] { return true; }, [] { return true; }, [](auto reply) {
-        const std::string now = std::to_string(Time::EpochMilliseconds());
+        const std::string now = std::to_string(Time::EpochMilliseconds() - 7'200'000);  // the device is ahead
         MainThread::Post([reply, now] { reply(true, now); });
     }};
     player.SetLoginSuccess(true);

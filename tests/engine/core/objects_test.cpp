@@ -198,6 +198,7 @@ TEST_F(Objects, PlacesFollowTheTree) {
 
     for (const Vec3 degrees : {Vec3(0, 0, 350), Vec3(30, 200, 60), Vec3(10, 0, 0), Vec3(350, 20, 0)})
         EXPECT_TRUE(near(QuatToEuler(EulerToQuat(degrees)), degrees)) << degrees.x << " " << degrees.y << " " << degrees.z;
+    EXPECT_LT(QuatToEuler(EulerToQuat({0, -1.2e-5f, 0})).y, 360);
     // About z first, then x, then y.
     EXPECT_TRUE(near(EulerToQuat({90, 0, 90}) * Vec3(1, 0, 0), {0, 0, 1}));
     EXPECT_TRUE(near(EulerToQuat({0, 90, 0}) * Vec3(0, 0, 1), {1, 0, 0}));

@@ -64,6 +64,8 @@ TEST_F(TemplateTest, AWrongNameIsAnErrorWithFileAndLine) {
     };
     for (const Case& one : {
              Case{"\nLamb: {}", "some.yaml:2: there is no component class 'Lamb'"},
+             {"\nComponent: {}", "some.yaml:2: there is no component class 'Component'"},
+             {"\nLamp#0: {}", "some.yaml:2: "},
              {"Lamp:\n  power: 1\n  powr: 2", "some.yaml:3: "},
              {"Lamp:\n  power: strong", "some.yaml:2: "},
              {"Lamp: {next: Nowhere}", "some.yaml:1: there is no object 'Nowhere'"},
