@@ -14,6 +14,7 @@
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "engine/core/templates.h"
+#include "engine/picture/frame.h"
 #include "foundation/singletons/coroutine_worker.h"
 #include "gameplay/hole/zadu_controller.h"
 #include "gameplay/neighbours.h"
@@ -92,7 +93,11 @@ void ConnectGameplay() {
         };
         cover.StartCover("", false, true);
     };
-    LevelCover::setProgress = [](float progress) { CoverLoadingPopup::Instance().SetProgress(progress); };
+    LevelCover::setProgress = [](float progress) {
+        CoverLoadingPopup::Instance().SetProgress(progress);
+        // The board's first picture takes longest: it is drawn while the cover still hides it.
+        if (progress >= 1) Frame::isWorldCovered = false;
+    };
     LevelCover::end = [] { CoverLoadingPopup::Instance().EndCover(true); };
     LevelExtras::startMusic = [] { AppShell::playOrStopMusic(true); };
 

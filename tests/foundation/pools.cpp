@@ -108,6 +108,12 @@ TEST_F(Pools, AreThinnedOutOneByOne) {
     }
     EXPECT_EQ(counts, (std::vector<int>{5, 4, 3, 2, 2}));
     EXPECT_EQ(pool->Owner().Children().size(), 2u);
+
+    Log::Sink sink([](const LogLine& line) { EXPECT_NE(line.level, LogLevel::Error) << line.text; });
+    auto rows = SpawnMany(5);
+    pool->Owner().SetActive(false);  // a screen that closes gives its rows back
+    for (Bubble* copy : rows) pool->Despawn(copy);
+    EXPECT_EQ(pool->DespawnElementCount(), 5);
 }
 
 TEST_F(Pools, ForgetCopiesThatDiedWithTheirParent) {

@@ -166,6 +166,12 @@ TEST_F(Sdk, ActionsWithResultsKnowWhenTheyMayRun) {
     EXPECT_EQ(wait->InvokeAndGet(), 42);
     EXPECT_THROW(MakeAction<WaitInit<int>>([]() -> int { throw std::runtime_error("no"); })->TryInvoke(result),
                  std::runtime_error);
+    int runs = 0;
+    auto moody = MakeAction<WaitInit<int>>([&] { return ++runs % 2 ? throw std::runtime_error("odd") : runs; });
+    for (int pair = 0; pair < 2; ++pair) {  // each run's own end counts
+        EXPECT_THROW(moody->InvokeAndGet(), std::runtime_error);
+        EXPECT_EQ(moody->InvokeAndGet(), runs);
+    }
     std::shared_ptr<IContinuableAction> other = MakeAction<UnitAction<>>([] {});
     EXPECT_THROW(MakeAction<WaitInit<int>>(other)->TryInvoke(result), std::bad_cast);
 }

@@ -158,6 +158,8 @@ TEST_F(LevelRunTest, OneFingerSteers) {
     stick.OnDrag(at(1, {3000, 0}));
     stick.OnPointerUp(at(1, {3000, 0}));
     EXPECT_EQ(stick.Direction(), Vec2(0, 1));
+    stick.OnDrag(at(0, {0, 2000}));
+    EXPECT_EQ(stick.Direction(), Vec2(0, -1)) << "turning back needs no way back first";
     stick.Block();
     stick.OnDrag(at(0, {0, 3000}));
     stick.Unblock();

@@ -1,5 +1,5 @@
 // Makes the game's art from the packages that npm fetched: bake CONTENT PACKAGES OUTPUT
-//   OUTPUT/sprites/NAME.webp   the pictures by name
+//   OUTPUT/sprites/NAME.webp   the pictures by name; those for emoji in texts by their code points
 //   OUTPUT/solids/NAME.mesh    board items, and their colours as NAME.webp
 //   OUTPUT/fonts/*.woff2
 // Only what is older than its source is made again.
@@ -57,6 +57,14 @@ void RemoveOthers(const fs::path& folder, const std::set<std::string>& names) {
         if (!names.contains(entry.path().stem().string())) fs::remove(entry.path());
 }
 
+// All skins share one picture, and marks of style don't count. Empty for what is left out.
+std::string EmojiName(std::string code) {
+    for (int skin = 0; skin < 5; ++skin)
+        if (code.find("-1f3f" + std::string(1, "bcdef"[skin])) != code.npos) return "";
+    for (std::size_t mark; (mark = code.find("-fe0f")) != code.npos;) code.erase(mark, 5);
+    return code.substr(std::min(code.find_first_not_of('0'), code.size()));
+}
+
 // Flags are named by the code points of their country's two letters.
 std::string RegionalLetter(char letter) {
     std::ostringstream code;
@@ -100,6 +108,10 @@ int main(int count, char** arguments) {
             if (!fs::exists(source)) continue;
             sources[name] = source;
             jobs.push_back({name, source, false});
+        }
+        for (const auto& picture : fs::directory_iterator(pictures)) {
+            const std::string name = EmojiName(picture.path().stem().string());
+            if (!name.empty() && sources.emplace(name, picture.path()).second) jobs.push_back({name, picture.path(), false});
         }
         for (const auto& group : art["solids"])
             for (const auto& entry : group) {

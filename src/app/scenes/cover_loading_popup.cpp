@@ -1,6 +1,7 @@
 #include "app/scenes/cover_loading_popup.h"
 
 #include "app/neighbours.h"
+#include "engine/picture/frame.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/group.h"
 
@@ -25,6 +26,8 @@ void CoverLoadingPopup::OnCreate() {
     loadingTmp->text = LoadingText();
 }
 
+void CoverLoadingPopup::OnDisable() { Frame::isWorldCovered = false; }
+
 void CoverLoadingPopup::RunOnce(std::function<void()>& action) {
     if (auto once = std::exchange(action, {})) once();
 }
@@ -36,6 +39,7 @@ void CoverLoadingPopup::RunCoverActions() {
 
 Tween CoverLoadingPopup::NewSequence() {
     seq_.Kill();
+    Frame::isWorldCovered = false;
     return Tween::Sequence(this).SetRealTime();
 }
 
@@ -71,7 +75,10 @@ void CoverLoadingPopup::StartCover(const std::string& txtLoading, bool autoEnd, 
                                                 progressBarDuration));
         }
     }
-    sequence.InsertCall(hiddenAt, [this] { RunOnce(onBeforeCoverAction); });
+    sequence.InsertCall(hiddenAt, [this] {
+        Frame::isWorldCovered = true;
+        RunOnce(onBeforeCoverAction);
+    });
     sequence.InsertCall(actionsAt, [this] { RunCoverActions(); });
     if (autoEnd) sequence.InsertCall(actionsAt + 0.025f, [this, showLoading] { EndCover(showLoading); });
     seq_ = sequence;

@@ -39,6 +39,7 @@ class CoverLoadingPopup : public SingletonDontDestroy<CoverLoadingPopup> {
 
 protected:
     void OnCreate() override;
+    void OnDisable() override;
 
 private:
     Tween NewSequence();

@@ -71,6 +71,7 @@ void GameObject::SetParent(GameObject* parent, bool keepWorldPlacement) {
         Vec3 outer = parent ? parent->WorldScale() : Vec3(1);
         for (int i = 0; i < 3; ++i) scale[i] = outer[i] != 0 ? scale[i] / outer[i] : scale_[i];
         SetLocalScale(scale);
+        if (World::Get().onPlaceKept) World::Get().onPlaceKept(*this);
     }
     World::Get().ActivityChanged(*this);
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Runs the hooks of all scene objects. Only the core's own files use this header.
+// Runs the hooks of all scene objects. Only the engine's own files use this header.
 #include <memory>
 #include <vector>
 
@@ -20,6 +20,7 @@ public:
 
     Scene active;
     Scene kept{"kept", {}};  // objects that scene changes leave alone
+    std::function<void(GameObject&)> onPlaceKept;  // an object has a new parent, but its old place in the world
 
     // The tree below `object` has become active or inactive: sets the flags, then runs the hooks.
     void ActivityChanged(GameObject& object) { ActivityChanged(std::vector<GameObject*>{&object}); }

@@ -22,7 +22,10 @@ struct Shaken {
         isShown = true;
     }
     void TakeBack() {
-        if (isShown && object && object->LocalPosition() == shown) object->SetLocalPosition(rest);
+        // The layout of a canvas rounds places a little; who moved it farther wants it there.
+        constexpr float kRounding = 0.002f;
+        if (isShown && object && glm::distance(object->LocalPosition(), shown) < kRounding)
+            object->SetLocalPosition(rest);
         isShown = false;
     }
 };

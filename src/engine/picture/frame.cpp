@@ -50,11 +50,11 @@ void Frame::Render() {
     if (!state.target || Vec2(state.target->Width(), state.target->Height()) != size)
         state.target = std::make_unique<RenderTarget>(int(size.x), int(size.y));
     Gpu::ResetDrawCalls();
-    WorldPass::DrawShadows();
+    if (!isWorldCovered) WorldPass::DrawShadows();
     const TargetScope into(*state.target);
     const Color black{0, 0, 0, 1};
     Gpu::Clear(&black);
-    Cameras::DrawAll();
+    if (!isWorldCovered) Cameras::DrawAll();
     Gpu::SetViewport({0, 0, size.x, size.y});
     for (auto& [order, draw] : state.overlays) draw();
     if (Gpu::HasWindow()) Gpu::Present(*state.target);

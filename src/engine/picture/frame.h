@@ -34,6 +34,9 @@ void AddDrawer(int order, std::function<void(const CameraPass&)> draw);
 // Called once, after all cameras; the viewport is the whole picture.
 void AddOverlay(int order, std::function<void()> draw);
 
+// Set while opaque interface covers the whole picture: then no camera draws.
+inline bool isWorldCovered = false;
+
 void Render();       // one picture; the frame loop's last phase does this when there is a window
 Pixels Shot();       // draws one and gives it
 bool SaveShot(const std::filesystem::path& png);

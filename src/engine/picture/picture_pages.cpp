@@ -10,6 +10,10 @@ namespace talmo {
 
 namespace {
 constexpr int kAcross = 8;
+constexpr int kMipmaps = 4;
+// Each picture's outermost colours go on around it: small ones would show a line of their neighbour's.
+constexpr int kMargin = 1 << kMipmaps;
+constexpr int kCell = PicturePages::kPicture + 2 * kMargin;
 constexpr int kPerPage = kAcross * kAcross;
 constexpr int kPages = 3;  // more only when one frame shows more than they hold
 
@@ -18,10 +22,15 @@ Pixels LoadPicture(const std::string& file) {
     auto pixels = Pixels::Load(file);
     if (!pixels || pixels->width != kSize || pixels->height != kSize) {
         Log::Error("Picture is damaged: " + file);
-        return Pixels(kSize, kSize);
+        return Pixels(kCell, kCell);
     }
     pixels->Premultiply();
-    return std::move(*pixels);
+    Pixels cell(kCell, kCell);
+    for (int y = 0; y < kCell; ++y)
+        for (int x = 0; x < kCell; ++x)
+            std::copy_n(pixels->At(std::clamp(x - kMargin, 0, kSize - 1), std::clamp(y - kMargin, 0, kSize - 1)), 4,
+                        cell.At(x, y));
+    return cell;
 }
 
 const Texture& Nothing() {
@@ -49,8 +58,8 @@ int PicturePages::FreeSlot(std::int64_t frame) {
         }
     }
     if (slots_.size() % kPerPage == 0)
-        pages_.push_back(std::make_unique<Texture>(kPicture * kAcross, kPicture * kAcross,
-                                                   TextureOptions{.mipmaps = true, .smallestMipmap = 4}));
+        pages_.push_back(std::make_unique<Texture>(kCell * kAcross, kCell * kAcross,
+                                                   TextureOptions{.mipmaps = true, .smallestMipmap = kMipmaps}));
     slots_.push_back(nullptr);
     return int(slots_.size()) - 1;
 }
@@ -72,14 +81,14 @@ PicturePages::Place PicturePages::Locate(Entry& entry) {
         slots_[std::size_t(entry.slot)] = &entry;
         const int cell = entry.slot % kPerPage;
         pages_[std::size_t(entry.slot / kPerPage)]->Update(
-            cell % kAcross * kPicture, cell / kAcross * kPicture, kPicture, kPicture, pixels.rgba.data());
+            cell % kAcross * kCell, cell / kAcross * kCell, kCell, kCell, pixels.rgba.data());
     }
     entry.usedFrame = frame;
     const int cell = entry.slot % kPerPage;
-    const float share = 1.f / kAcross, rim = 0.5f / (kPicture * kAcross);  // keeps the neighbours out
+    constexpr float kPixel = 1.f / (kCell * kAcross);
     return {pages_[std::size_t(entry.slot / kPerPage)].get(),
-            {float(cell % kAcross) * share + rim, float(cell / kAcross) * share + rim, share - 2 * rim,
-             share - 2 * rim}};
+            {float(cell % kAcross * kCell + kMargin) * kPixel, float(cell / kAcross * kCell + kMargin) * kPixel,
+             kPicture * kPixel, kPicture * kPixel}};
 }
 
 }  // namespace talmo

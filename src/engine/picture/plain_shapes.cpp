@@ -84,10 +84,11 @@ void Ground(MeshData& mesh, const std::vector<Vec2>& around) {  // the first poi
 }
 
 constexpr float kRimWidth = 0.3f;  // its outer side stands on the border of the cell
+constexpr float kUnderRim = 0.28f;  // the ground goes on below it, or water would show through at its ends
 
 void TileEdge(MeshData& mesh) {
     constexpr float kGround = 0.5f - kRimWidth;
-    Ground(mesh, {{-0.5f, -0.5f}, {0.5f, -0.5f}, {0.5f, kGround}, {-0.5f, kGround}});
+    Ground(mesh, {{-0.5f, -0.5f}, {0.5f, -0.5f}, {0.5f, kGround + kUnderRim}, {-0.5f, kGround + kUnderRim}});
     Sweep(mesh, kRim, 1, [](float t, Vec3& at, Vec3& outwards) {
         at = {0.5f - t, 0, kGround};
         outwards = {0, 0, 1};
@@ -96,9 +97,12 @@ void TileEdge(MeshData& mesh) {
 
 void TileCorner(MeshData& mesh) {
     const auto way = [](float t) { return Vec3(std::cos((1 + t) * kPi / 2), 0, std::sin((1 + t) * kPi / 2)); };
-    const auto curve = [=](float t) { return Vec3(0.5f, 0, -0.5f) + way(t) * (1 - kRimWidth); };
+    const auto curve = [=](float t, float radius = 1 - kRimWidth) { return Vec3(0.5f, 0, -0.5f) + way(t) * radius; };
     std::vector<Vec2> ground = {{0.5f, -0.5f}};
-    for (int i = 0; i <= 12; ++i) ground.push_back({curve(float(i) / 12).x, curve(float(i) / 12).z});
+    for (int i = 0; i <= 12; ++i) {
+        const Vec3 at = curve(float(i) / 12, 1 - kRimWidth + kUnderRim);
+        ground.push_back({at.x, at.z});
+    }
     Ground(mesh, ground);
     Sweep(mesh, kRim, 12, [=](float t, Vec3& at, Vec3& outwards) {
         outwards = way(t);

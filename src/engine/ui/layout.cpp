@@ -28,7 +28,7 @@ std::vector<LayoutPart::Child> LayoutPart::ChildrenOf(Rect& rect) {
         if (!child) continue;
         const LayoutItem* item = object->Components().size() > 1 ? object->GetComponent<LayoutItem>() : nullptr;
         if (item && item->enabled() && item->ignore) continue;
-        child->PlaceIn(rect.area_, rect.contentShift);
+        child->PlaceIn(rect.area_);
         UiPass::SizeItself(*child);
         const bool counts = item && item->enabled(), grows = counts && item->grow > 0;
         children.push_back({child, SizeOf(*child), grows ? item->grow : 0, grows ? item->least : 0,
@@ -40,7 +40,7 @@ std::vector<LayoutPart::Child> LayoutPart::ChildrenOf(Rect& rect) {
 Vec2 LayoutPart::SizeOf(Rect& rect) { return {rect.area_.width, rect.area_.height}; }
 
 void LayoutPart::Put(Rect& parent, Rect& child, const RectArea& area) {
-    child.SetAreaIn(parent.area_, parent.contentShift, area);
+    child.SetAreaIn(parent.area_, area);
 }
 
 Vec2 LayoutPart::ContentOf(Rect& rect, float width) {

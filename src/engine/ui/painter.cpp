@@ -107,6 +107,7 @@ void Painter::Begin() {
     clip_ = {};
     alpha_ = 1;
     grey_ = 0;
+    shift_ = Vec3(0);
 }
 
 void Painter::Send(const Mat4& viewProjection) {

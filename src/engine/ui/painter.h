@@ -77,6 +77,7 @@ private:
     Mat4 matrix_{1};  // from the graphic's units to the world
     float alpha_ = 1;
     float grey_ = 0;  // at least so grey is whatever is drawn
+    Vec3 shift_{0};   // in the world, from where things are to where they are drawn
     Clip clip_;
     std::vector<UiQuad> quads_;
     std::vector<Batch> batches_;

@@ -1,6 +1,7 @@
 #include "engine/ui/rect.h"
 
 #include "engine/core/value.h"
+#include "engine/core/world.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/group.h"
 
@@ -46,6 +47,11 @@ std::vector<float> ReadNumbers(const Value& from) {
 }
 
 }  // namespace
+
+void Rect::KeepPlace(GameObject& object) {
+    if (Rect* rect = Of(object)) rect->keepsPlace_ = rect->placedUnder_ != nullptr;
+}
+[[maybe_unused]] const bool Rect::hooked_ = (World::Get().onPlaceKept = KeepPlace, true);
 
 Type DescribeType(Anchors*) {
     Type type = detail::Basic<Anchors>(Kind::Custom, "Anchors");
@@ -98,13 +104,13 @@ void Rect::Place() {
     if (canvas_ && canvas_->IsRoot() && canvas_->PlaceRoot(*this)) return;
     if (Rect* parent = ParentRect()) {
         parent->Place();
-        PlaceIn(parent->area_, parent->contentShift);
+        PlaceIn(parent->area_);
     } else {
-        PlaceIn({}, Vec2(0));
+        PlaceIn({});
     }
 }
 
-void Rect::PlaceIn(const RectArea& parent, Vec2 parentShift) {
+void Rect::PlaceIn(const RectArea& parent) {
     const Vec2 pivot = Pivot();
     if (inset != Margins{}) {
         const Vec2 sum = inset.Sum();
@@ -115,16 +121,19 @@ void Rect::PlaceIn(const RectArea& parent, Vec2 parentShift) {
     const Vec3 local = Owner().LocalPosition();
     const Vec2 parentSize(parent.width, parent.height);
     const Vec2 span = (anchor.max - anchor.min) * parentSize;
-    if (const Vec2 moved(local); moved != placedAt) {
-        // Somebody moved the object, or gave it a new parent under which it keeps its place in the world.
+    const bool keepsPlace = std::exchange(keepsPlace_, false);
+    if (keepsPlace) size += span_ - span;
+    span_ = span;
+    if (const Vec2 moved(local); keepsPlace || moved != placedAt) {
+        // Somebody moved the object, perhaps by giving it a new parent.
         const bool hungElsewhere = placedUnder_ && placedUnder_ != Owner().Parent();
-        position = hungElsewhere ? moved - (Vec2(parent.x, parent.y) + anchor.min * parentSize + span * pivot + parentShift)
+        position = hungElsewhere ? moved - (Vec2(parent.x, parent.y) + anchor.min * parentSize + span * pivot)
                                  : position + moved - placedAt;
     }
     placedUnder_ = Owner().Parent();
     const Vec2 full = span + size;
     area_ = {-pivot.x * full.x, -pivot.y * full.y, full.x, full.y};
-    placedAt = Vec2(parent.x, parent.y) + anchor.min * parentSize + span * pivot + position + parentShift;
+    placedAt = Vec2(parent.x, parent.y) + anchor.min * parentSize + span * pivot + position;
     if (Vec2(local) != placedAt) Owner().SetLocalPosition(Vec3(placedAt, local.z));
 }
 
@@ -172,17 +181,17 @@ void Rect::SetOffsets(Vec2 min, Vec2 max) {
 
 void Rect::SetArea(const RectArea& inParent) {
     const Rect* parent = ParentRect();
-    SetAreaIn(parent ? parent->area_ : RectArea{}, parent ? parent->contentShift : Vec2(0), inParent);
+    SetAreaIn(parent ? parent->area_ : RectArea{}, inParent);
 }
 
-void Rect::SetAreaIn(const RectArea& parent, Vec2 parentShift, const RectArea& wanted) {
+void Rect::SetAreaIn(const RectArea& parent, const RectArea& wanted) {
     const Vec2 parentSize(parent.width, parent.height);
     const Vec2 span = (anchor.max - anchor.min) * parentSize, full(wanted.width, wanted.height);
     size = full - span;
     position = Vec2(wanted.x, wanted.y) + Pivot() * full -
                (Vec2(parent.x, parent.y) + anchor.min * parentSize + span * Pivot());
     placedAt = Vec2(Owner().LocalPosition());
-    PlaceIn(parent, parentShift);
+    PlaceIn(parent);
 }
 
 std::array<Vec3, 4> Rect::WorldCorners() {

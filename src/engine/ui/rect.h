@@ -85,7 +85,7 @@ class Rect final : public Component {
 
     static Rect* Of(const GameObject& object);  // faster than GetComponent
 
-    // Moves what lies inside without moving the rectangle: a pressed button sinks.
+    // What lies inside is drawn so much aside, but stays where it is: a pressed button sinks.
     Vec2 contentShift{0};
     // Takes the colours from all that stands here and inside: a disabled button.
     bool grey = false;
@@ -98,11 +98,16 @@ private:
     friend class Mask;
     friend class UiPass;
     void OnCreate() override;
-    void PlaceIn(const RectArea& parent, Vec2 parentShift);
-    void SetAreaIn(const RectArea& parent, Vec2 parentShift, const RectArea& wanted);
+    void PlaceIn(const RectArea& parent);
+    void SetAreaIn(const RectArea& parent, const RectArea& wanted);
+
+    static void KeepPlace(GameObject& object);
+    static const bool hooked_;
 
     RectArea area_;
+    Vec2 span_{0};  // between the anchors
     const GameObject* placedUnder_ = nullptr;
+    bool keepsPlace_ = false;  // under a new parent
 
     // What stands on the same object, while enabled.
     std::vector<Graphic*> graphics_;

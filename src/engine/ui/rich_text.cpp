@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "engine/picture/sprite.h"
 #include "engine/ui/style.h"
 
 namespace talmo {
@@ -55,6 +56,12 @@ public:
         return true;
     }
 
+    void TakePicture(std::string_view sprite) {
+        RichText::Look look = into_.looks[current_];
+        look.sprite = sprite;
+        into_.Append(RichText::kSprite, IndexOf(look));
+    }
+
     std::uint16_t Current() const { return current_; }
 
 private:
@@ -79,9 +86,7 @@ private:
         else if (const std::size_t equals = value.find('='); equals != value.npos) value = value.substr(equals + 1);
         value = Trim(value);
         if (value.empty()) return false;
-        RichText::Look look = into_.looks[current_];
-        look.sprite = value;
-        into_.Append(RichText::kSprite, IndexOf(look));
+        TakePicture(value);
         return true;
     }
 
@@ -123,6 +128,37 @@ private:
     std::uint16_t current_ = 0;
 };
 
+// The picture of the emoji that stands there, with all that belongs to it: its skin, and others joined to it.
+// `at` moves behind it. Empty for letters.
+std::string TakeEmoji(std::string_view text, std::size_t& at) {
+    constexpr char32_t kJoiner = 0x200D, kInColor = 0xFE0F;
+    std::size_t next = at;
+    char32_t before = NextLetter(text, next);
+    const bool isSign = (before >= 0x2300 && before < 0x2C00) || before >= 0x1F000;
+    if (!isSign && !text.substr(next).starts_with("\xEF\xB8\x8F")) return {};  // most letters end here
+    std::string name, found;
+    for (next = at; next < text.size();) {
+        const char32_t letter = NextLetter(text, next);
+        const bool isSkin = letter >= 0x1F3FB && letter <= 0x1F3FF && !name.empty();
+        if (isSkin || letter == kInColor) {
+            if (!found.empty()) at = next;
+            continue;
+        }
+        const bool mayGoOn = name.empty() || letter == kJoiner || before == kJoiner || letter >= 0xE0000;
+        if (!name.empty()) name += '-';
+        char code[8];
+        name.append(code, std::to_chars(code, std::end(code), unsigned(letter), 16).ptr);
+        before = letter;
+        if (Sprite::Exists(name)) {
+            found = name;
+            at = next;
+        } else if (!mayGoOn) {
+            break;
+        }
+    }
+    return found;
+}
+
 }  // namespace
 
 RichText RichText::Parse(std::string_view text, bool tags) {
@@ -135,6 +171,10 @@ RichText RichText::Parse(std::string_view text, bool tags) {
                 at = end + 1;
                 continue;
             }
+        }
+        if (const std::string emoji = TakeEmoji(text, at); !emoji.empty()) {
+            parser.TakePicture(emoji);
+            continue;
         }
         const char32_t letter = NextLetter(text, at);
         if (letter != '\r') rich.Append(letter == kSprite ? 0xFFFD : letter, parser.Current());

@@ -23,14 +23,14 @@ int passNumber = 0;
 }();
 
 // The box around a rectangle on the screen: left, bottom, right, top.
-Vec4 ScreenBox(Rect& rect, Canvas& root, const Margins& around) {
+Vec4 ScreenBox(Rect& rect, Canvas& root, const Margins& around, Vec3 shift = Vec3(0)) {
     const RectArea area = rect.Area();
     Vec2 low(1e30f), high(-1e30f);
     for (const Vec2 corner : {Vec2(area.x - around.left, area.y - around.bottom),
                               Vec2(area.x - around.left, area.Top() + around.top),
                               Vec2(area.Right() + around.right, area.y - around.bottom),
                               Vec2(area.Right() + around.right, area.Top() + around.top)}) {
-        const Vec2 seen = root.WorldToScreen(rect.Owner().ToWorld(Vec3(corner, 0)));
+        const Vec2 seen = root.WorldToScreen(rect.Owner().ToWorld(Vec3(corner, 0)) + shift);
         low = glm::min(low, seen);
         high = glm::max(high, seen);
     }
@@ -80,11 +80,10 @@ void UiPass::LayOutBelow(GameObject& object, Rect* rect) {
         for (LayoutPart* layout : rect->layouts_) layout->Arrange(*rect);
     }
     const RectArea area = rect ? rect->area_ : RectArea{};
-    const Vec2 shift = rect ? rect->contentShift : Vec2(0);
     for (GameObject* child : object.Children()) {
         if (!child->IsActive()) continue;
         Rect* childRect = Rect::Of(*child);
-        if (childRect) childRect->PlaceIn(area, shift);
+        if (childRect) childRect->PlaceIn(area);
         LayOutBelow(*child, childRect);
     }
 }
@@ -178,6 +177,7 @@ void UiPass::Draw(const CameraPass* view) {
 void UiPass::DrawObject(GameObject& object, float alpha, Canvas& root, Painter& painter, bool top) {
     const Painter::Clip clipBefore = painter.clip_;
     const float greyBefore = painter.grey_;
+    const Vec3 shiftBefore = painter.shift_;
     if (Rect* rect = Rect::Of(object)) {
         if (!top && rect->canvas_ && rect->canvas_->sorted) return;  // has its own turn
         if (const Group* group = rect->group_) alpha = (group->ignoreParentGroups ? 1 : alpha) * group->alpha;
@@ -189,7 +189,7 @@ void UiPass::DrawObject(GameObject& object, float alpha, Canvas& root, Painter& 
                 clip.hole = ScreenBox(*mask->hole, root, mask->around);
                 clip.holeRadius = mask->radius * scale;
             } else {
-                const Vec4 box = ScreenBox(*rect, root, {});
+                const Vec4 box = ScreenBox(*rect, root, {}, painter.shift_);
                 clip.area = {glm::max(Vec2(clip.area), Vec2(box)), glm::min(Vec2(clip.area.z, clip.area.w), Vec2(box.z, box.w))};
                 clip.radius = mask->radius * scale;
                 if (clip.area.z <= clip.area.x || clip.area.w <= clip.area.y) {
@@ -201,14 +201,17 @@ void UiPass::DrawObject(GameObject& object, float alpha, Canvas& root, Painter& 
         if (rect->grey) painter.grey_ = 1;
         if (!rect->graphics_.empty()) {
             painter.matrix_ = object.WorldMatrix();
+            painter.matrix_[3] += Vec4(painter.shift_, 0);
             painter.alpha_ = alpha;
             for (Graphic* graphic : rect->graphics_) graphic->Draw(painter);
         }
+        if (rect->contentShift != Vec2(0)) painter.shift_ += Vec3(object.WorldMatrix() * Vec4(rect->contentShift, 0, 0));
     }
     for (GameObject* child : object.Children())
         if (child->IsActive()) DrawObject(*child, alpha, root, painter, false);
     painter.clip_ = clipBefore;
     painter.grey_ = greyBefore;
+    painter.shift_ = shiftBefore;
 }
 
 // --- Touches

@@ -76,7 +76,7 @@ void SpawnPool::Despawn(Component* copy) {
     ++despawnElementCount_;
     if (cullDespawned) {
         if (despawnElementCount_ <= maxDespawned) cull_.Stop();
-        else if (!cull_.IsRunning()) cull_ = StartTask(Cull(key));
+        else if (!cull_.IsRunning() && Owner().IsActive()) cull_ = StartTask(Cull(key));
     }
     copy->Owner().SetActive(false);
 }

@@ -40,13 +40,15 @@ std::exception_ptr detail::CallbackAction::Exception() const {
 }
 
 void detail::CallbackAction::Invoke() {
+    std::exception_ptr failure;
     try {
         Run();
-        isDone_ = true;
     } catch (...) {
-        std::scoped_lock lock(mutex_);
-        exception_ = std::current_exception();
+        failure = std::current_exception();
     }
+    std::scoped_lock lock(mutex_);
+    exception_ = failure;
+    isDone_ = !failure;
 }
 
 void ChainAction::InvokeAndWait() {

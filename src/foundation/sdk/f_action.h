@@ -52,7 +52,7 @@ public:
 };
 
 namespace detail {
-// A callback that runs once; its failure is kept, so that whoever waits learns of it.
+// A callback; how its last run ended is kept, so that whoever waits learns of a failure.
 class CallbackAction : public StartAction {
 public:
     std::exception_ptr Exception() const override;

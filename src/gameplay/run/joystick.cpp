@@ -38,17 +38,22 @@ void FloatingJoystick::OnPointerDown(const PointerEvent& event) {
     IsTouched = true;
     finger_ = event.pointer;
     push_ = Vec2(0);
+    middle_ = Rect::Of(Owner())->FromScreen(event.position);
     if (!ring) return;
     ring->Owner().SetActive(true);
-    ring->SetPosition(ring->ParentRect()->FromScreen(event.position));
+    ring->SetPosition(middle_);
     if (knob) knob->SetPosition(Vec2(0));
 }
 
 void FloatingJoystick::OnDrag(const PointerEvent& event) {
     if (finger_ != event.pointer) return;
-    Rect& area = *Rect::Of(Owner());
-    push_ = (area.FromScreen(event.position) - area.FromScreen(event.pressedAt)) / reach;
-    if (float length = glm::length(push_); length > 1) push_ /= length;
+    Vec2 finger = Rect::Of(Owner())->FromScreen(event.position);
+    push_ = (finger - middle_) / reach;
+    if (float length = glm::length(push_); length > 1) {
+        push_ /= length;
+        middle_ = finger - push_ * reach;
+        if (ring) ring->SetPosition(middle_);
+    }
     if (knob) knob->SetPosition(push_ * reach);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
-// The on-screen stick: it appears where the finger comes down and steers as far as the finger moves away.
+// The on-screen stick: it appears where the finger comes down and steers as far as the finger moves away. A finger
+// that goes farther draws it along, so that turning back is felt at once.
 // Arrow keys do the same on a desktop.
 #include "engine/ui/pointer.h"
 #include "engine/ui/rect.h"
@@ -32,7 +33,7 @@ private:
     void Release();
     static Vec2 Arrows();
 
-    Vec2 push_{0};
+    Vec2 push_{0}, middle_{0};
     std::optional<int> finger_;  // the one that steers; others are ignored meanwhile
     bool blocked_ = false;
 };

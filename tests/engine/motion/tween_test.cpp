@@ -311,6 +311,23 @@ TEST_F(TweenTest, PathsKeepTheirPaceAndShakesComeBack) {
     EXPECT_EQ(object->LocalPosition(), Vec3(0)) << "a shake that is ended halfway";
 }
 
+TEST_F(TweenTest, ShakenRectanglesComeBack) {
+    std::vector<Rect*> rects;
+    for (int i = 0; i < 50; ++i) {  // layout rounds the places of some of them
+        auto* parent = GameObject::Create("parent")->AddComponent<Rect>();
+        parent->size = {1000.3f - 7 * i, 1777};
+        rects.push_back(GameObject::Create("child", &parent->Owner())->AddComponent<Rect>());
+        rects[i]->anchor = Anchors::At({0.013f * i, 0.7f});
+        rects[i]->SetPosition({3.377f * i, 0});
+        Tween::Shake(rects[i], 0.5f, {.strength = Vec3(20, 20, 0)});
+    }
+    for (int i = 0; i < 40; ++i) {
+        FrameLoop::Run(0.02);
+        for (Rect* rect : rects) rect->Place();
+    }
+    for (int i = 0; i < 50; ++i) EXPECT_NEAR(rects[i]->position.x, 3.377f * i, 0.01f);
+}
+
 TEST_F(TweenTest, MovesWhatStandsOnACanvas) {
     GameObject* object = GameObject::Create("object");
     auto* rect = object->AddComponent<Rect>();

@@ -57,7 +57,8 @@ TEST_F(UiTest, ARectangleFollowsItsFieldsAndItsObject) {
 TEST_F(UiTest, ANewParentKeepsThePlaceInTheWorldOrByItsSides) {
     GameObject& root = Show("Rect: {anchor: fill}\nchildren:\n"
                             "  - Small: {Rect: {size: 400}, children: [One: {Rect: {anchor: top left, position: [10, -10], size: 50}}]}\n"
-                            "  - Large: {Rect: {size: 800, position: [0, 100]}}\n");
+                            "  - Large: {Rect: {size: 800, position: [0, 100]}, children: [Wide: {Rect: {anchor: fill top, inset: [10, 0], size: [0, 50]}}]}\n"
+                            "  - Twin: {Rect: {size: 200, position: [0, 100]}}\n");
     Rect& one = RectOf(root, "Small/One");
     const Vec3 before = one.WorldCenter();
     one.Owner().SetParent(root.Find("Large"));
@@ -68,6 +69,13 @@ TEST_F(UiTest, ANewParentKeepsThePlaceInTheWorldOrByItsSides) {
     one.Owner().SetParent(root.Find("Small"), false);  // the same distances from the new parent's sides
     EXPECT_EQ(one.position, Vec2(210, -310));
     EXPECT_EQ(one.WorldCenter(), before + Vec3(200, -300, 0));
+
+    // Where the parents stand alike, its numbers for the parent stay the same; its sides must too.
+    Rect& wide = RectOf(root, "Large/Wide");
+    const auto corners = wide.WorldCorners();
+    wide.Owner().SetParent(root.Find("Twin"));
+    EXPECT_EQ(wide.WorldCorners(), corners);
+    EXPECT_EQ(wide.Size(), Vec2(780, 50));
 }
 
 TEST_F(UiTest, EveryScreenShowsAtLeastTheReferencePicture) {

@@ -27,6 +27,12 @@ TEST(RichTextTest, TagsBecomeLooks) {
         {"a\xFF\xC3", "a\xEF\xBF\xBD\xEF\xBF\xBD", ""},  // broken bytes
         {"a\xEF\xBF\xBC", "a\xEF\xBF\xBD", ""},  // what stands for a picture, typed by a player
         {"<size=nan>a", "<size=nan>a", ""},
+        {"a🍔", "a\xEF\xBF\xBC", "sprite 1f354"},
+        {"👋🏽", "\xEF\xBF\xBC", "sprite 1f44b"},  // any skin
+        {"👩‍🚀🇫🇷", "\xEF\xBF\xBC\xEF\xBF\xBC", "sprite 1f1eb-1f1f7"},
+        {"❤️", "\xEF\xBF\xBC", "sprite 2764"},
+        {"1️⃣", "\xEF\xBF\xBC", "sprite 31-20e3"},
+        {"1★", "1★", ""},
     };
     for (const auto& one : cases) {
         const RichText rich = RichText::Parse(one.text, true);

@@ -41,13 +41,15 @@ TEST_F(UiTest, AButtonIsClickedPressedAndReleased) {
     button.onClick.Add([&] { heard += "click "; });
     button.onNumberClick.Add([&](int number) { heard += std::to_string(number) + " "; });
 
-    const float height = object.Find("Label")->Position().y;
     Input::FeedDown(0, kMiddle);
     RunFrames(2);
-    EXPECT_EQ(object.Find("Label")->Position().y, height - 9);  // half of the lip
+    EXPECT_EQ(Rect::Of(object)->contentShift, Vec2(0, -9));  // half of the lip
+    object.Find("Label")->SetLocalPosition({0, 5, 0});  // by an animation that ends meanwhile
+    RunFrames(1);
     Input::FeedUp(0, kMiddle);
     RunFrames(2);
-    EXPECT_EQ(object.Find("Label")->Position().y, height);
+    EXPECT_EQ(Rect::Of(object)->contentShift, Vec2(0));
+    EXPECT_EQ(object.Find("Label")->LocalPosition().y, 5);
     EXPECT_EQ(std::exchange(heard, ""), "press release click 7 ");
 
     // Left before lifting the finger: no click.
