@@ -54,9 +54,10 @@ BulletWorld::BulletWorld()
     // Overlaps are undone without giving speed: nothing is thrown off by the moving rim.
     world_.getSolverInfo().m_splitImpulse = true;
     world_.getSolverInfo().m_splitImpulsePenetrationThreshold = 0;
-    // Small bodies must not lose their contacts within one step, nor stay sunk in the floor: they would spin in
-    // place there for ever.
+    // Small bodies must not lose their contacts within one step, not even when the magnet drags them, nor stay sunk
+    // in the floor: they would spin in place there for ever.
     dispatcher_.setDispatcherFlags(0);
+    gContactBreakingThreshold = 0.04f;
     world_.getSolverInfo().m_erp2 = 0.5f;
     gContactStartedCallback = &OnContactStarted;
 

@@ -82,13 +82,12 @@ TEST_F(PhysicsTest, EveryShapeComesToRestOnItsBase) {
     hull->Refresh();
     EXPECT_NEAR(rest(cone), 0, 0.02f) << "its origin is its base";
 
-    // Small flat ones that land on their rim don't go on spinning there.
-    for (int i = 0; i < 12; ++i) {
-        Body* coin = Item<CylinderCollider>("coin", {float(i) - 6, 0.6f, 6});
-        coin->Owner().SetLocalScale({0.4f, 0.2f, 0.4f});
-        coin->Owner().SetEuler({15.0f * float(i), 40.0f * float(i), 10});
-        rest(coin);
-    }
+    // A small flat one that touches down spinning doesn't stay sunk in the floor and spin on for ever.
+    Body* coin = Item<CylinderCollider>("coin", {0, 0.05f, 6});
+    coin->Owner().SetLocalScale({0.4f, 0.2f, 0.4f});
+    coin->Owner().SetEuler({3, 0, 1.5f});
+    coin->SetAngularVelocity({0, 5, 0});
+    EXPECT_NEAR(rest(coin), 0.1f, 0.01f);
 }
 
 TEST_F(PhysicsTest, TriggersReportEachBodyOnceToBothSides) {
