@@ -200,6 +200,25 @@ TEST_F(PhysicsTest, MovedSceneryTakesNothingAlongAndLetsFallWhatItLeaves) {
     EXPECT_LT(item->Owner().Position().y, -0.5f);
 }
 
+TEST_F(PhysicsTest, PartsOfABodyFollowTheirOwnObjects) {
+    for (const int parts : {1, 2}) {
+        Body* body = GameObject::Create("lift")->AddComponent<Body>();
+        body->SetKinematic(true);
+        std::vector<BoxCollider*> plates;
+        for (int i = 0; i < parts; ++i) {
+            plates.push_back(Make<BoxCollider>("plate", {10.0f * float(i), 0, 0}));
+            plates[i]->Owner().SetParent(&body->Owner());
+        }
+        const auto isAt = [](Vec3 place) { return Physics::OverlapBox(place, Vec3(0.1f), Quat(1, 0, 0, 0)).size() == 1; };
+        EXPECT_TRUE(isAt({0, 0, 0}));
+        plates[0]->Owner().SetLocalScale(4);
+        EXPECT_TRUE(isAt({1.8f, 0, 0})) << "grown, one of " << parts;
+        plates[0]->Owner().SetLocalPosition({0, 5, 0});
+        EXPECT_TRUE(isAt({0, 5, 0})) << "moved, one of " << parts;
+        DestroyNow(&body->Owner());
+    }
+}
+
 TEST_F(PhysicsTest, AnImpactTellsTheSpeedFromBeforeIt) {
     auto* wall = Make<BoxCollider>("wall", {2, 0, 0});
     wall->size = {1, 10, 10};
