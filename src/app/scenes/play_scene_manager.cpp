@@ -26,7 +26,10 @@ CoverLoadingPopup& PlaySceneManager::coverBg() const { return CoverLoadingPopup:
 void PlaySceneManager::PlayCurrentLevel(bool resetProgressBar) {
     Play(DataManager::Instance().CurrentLevel(), resetProgressBar);
     HomeScreen::resetEventScores();
-    for (const auto& hook : HomeScreen::beforeLevel) hook();
+    const HomeScreen::BeforeLevel& events = HomeScreen::beforeLevel;
+    for (const auto* event : {&events.hiddenTreasure, &events.pinBall, &events.party, &events.starTournament,
+                              &events.teamCollection, &events.duel, &events.spaceJump, &events.towerClimb})
+        if (*event) (*event)();
     HomeScreen::hideSideButtons();
     if (OrlekConfig::Instance<GameConfig>().ONLY_SHOW_BANNER_INGAME) AppServices::restartBanner();
 }
