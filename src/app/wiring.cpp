@@ -13,7 +13,6 @@
 #include "data/save/data_manager.h"
 #include "engine/core/templates.h"
 #include "engine/picture/frame.h"
-#include "foundation/singletons/coroutine_worker.h"
 #include "gameplay/hole/zadu_controller.h"
 #include "gameplay/neighbours.h"
 #include "gameplay/run/in_game_manager.h"
@@ -86,7 +85,6 @@ void ConnectLevel() {
     afterWin.levelResult = [] {
         if (Run()) Run()->SendResult(true);
     };
-    afterWin.difficulty = [] { Adaptation::levelCompleted(); };
     afterWin.tryTimes = &TryCounter::Get;
     afterWin.clearTries = [] { TryCounter::Set(0); };
 }
@@ -106,7 +104,6 @@ void ConnectGameplay() {
         if (progress >= 1) Frame::isWorldCovered = false;
     };
     LevelCover::end = [] { CoverLoadingPopup::Instance().EndCover(true); };
-    LevelExtras::startMusic = [] { AppShell::playOrStopMusic(true); };
     LevelExtras::releasePopups = [] { PopupsLoader::Instance().ReleaseAllPopups(); };
 
     // Until there are popups for it, a won level leads to the next one and a lost one starts again.

@@ -6,6 +6,7 @@
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
 #include "data/config/orlek_config.h"
+#include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "foundation/singletons/event_manager.h"
 #include "gameplay/run/in_game_manager.h"
@@ -50,7 +51,7 @@ void PlaySceneManager::Play(int level, bool resetProgressBar) {
 
 void PlaySceneManager::RetryCurrentLevel() {
     HomeScreen::beforeRetry();
-    LevelExtras::startMusic();
+    AppShell::playOrStopMusic(true);
     ReleasePlay();
     PlayCurrentLevel(true);
 }
@@ -95,7 +96,7 @@ void PlaySceneManager::ShowHome() {
     inGameManager->Owner().SetActive(false);
     homeManager->SetActive(true);
     HomeScreen::shown();
-    LevelExtras::startMusic();
+    AppShell::playOrStopMusic(true);
     StartTask(AskForEventData());
     HomeScreen::askForHiddenTreasure();
 }

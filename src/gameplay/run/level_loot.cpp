@@ -1,7 +1,5 @@
 // What each caught item is worth, and how the hole grows by it.
-#include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
-#include "data/config/orlek_config.h"
 #include "foundation/singletons/event_manager.h"
 #include "gameplay/camera/camera_controller.h"
 #include "gameplay/hole/level_controller.h"
