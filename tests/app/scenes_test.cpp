@@ -172,7 +172,7 @@ TEST_F(Scenery, ALevelBeginsAndLeadsHome) {
     auto scores = Logs(HomeScreen::resetEventScores, "scores");
     auto banner = Logs(AppServices::restartBanner, "banner");
     auto started = Logs(LevelReports::started, "run");
-    Replaced hooks(HomeScreen::beforeLevel, std::vector<std::function<void()>>{[this] { log += "duel "; }});
+    auto event = Logs(HomeScreen::beforeLevel.duel, "duel");
     Player().PlayerSkill().lastThreeTrys = {1, 0, 1};
     Player().PlayerSkill().boosterUsed = {2, 0, 3};
     log.clear();

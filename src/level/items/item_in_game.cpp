@@ -97,9 +97,7 @@ ItemTransformData ItemInGame::GetItemTransformDataObj() {
     return {Data()->id, ItemTransformDataPrimitive().uid, Owner()};
 }
 
-bool ItemInGame::IsDynamicItem() const {
-    return Data() && !Data()->id.empty() && DataService::GetPrefix(Data()->id) == DataService::PrefixSpecialFood;
-}
+bool ItemInGame::IsDynamicItem() const { return Data() && DataService::IsSpecialFood(Data()->id); }
 
 std::shared_ptr<DynamicItemData> ItemInGame::GetDynamicItemDataSimple() const {
     if (!IsDynamicItem()) return nullptr;

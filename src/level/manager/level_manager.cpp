@@ -7,15 +7,11 @@
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"
 #include "foundation/singletons/event_manager.h"
+#include "foundation/text/characters.h"
 #include "foundation/text/split.h"
 
 namespace talmo {
 namespace {
-
-std::string_view Trim(std::string_view text) {
-    std::size_t first = text.find_first_not_of(" \t\r\n"), last = text.find_last_not_of(" \t\r\n");
-    return first == text.npos ? "" : text.substr(first, last - first + 1);
-}
 
 // "SizeUp,Magnet" and "3,9", pair by pair; what does not read drops its own pair.
 void AddPairs(std::string_view names, std::string_view levels, std::vector<LevelManager::BoosterUnlock>& into) {
