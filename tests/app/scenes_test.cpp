@@ -67,7 +67,9 @@ TEST_F(Cover, CallsAtItsMomentsAlsoWhileTheGameStandsStill) {
         EXPECT_EQ(order, one.autoEnd ? "hidden covered load gone" : "hidden covered load ");
         EXPECT_EQ(CoverLoadingPopup::IsShowing, !one.autoEnd);
         EXPECT_EQ(cover.Owner().IsActive(), !one.autoEnd);
-        if (one.showLoading) EXPECT_EQ(cover.sliderBar->value, one.autoEnd ? 1 : 0);
+        if (one.showLoading) {
+            EXPECT_EQ(cover.sliderBar->value, one.autoEnd ? 1 : 0);
+        }
     }
 }
 
