@@ -55,7 +55,7 @@ export class GameServer {
         this.udp.on('error', (error) => console.error(`UDP: ${error.message}`));
 
         await new Promise((done, failed) => this.http.once('error', failed).listen(port, host, done));
-        await new Promise((done) => this.udp.bind(udpPort, host, done));
+        await new Promise((done, failed) => this.udp.once('error', failed).bind(udpPort, host, done));
         return { port: this.http.address().port, udpPort: this.udp.address().port };
     }
 

@@ -39,6 +39,6 @@ try {
     });
     console.log(`Talmo server on ${options.host} port ${ports.port} udp ${ports.udpPort}`);
 } catch (error) {
-    console.error(error.code === 'EADDRINUSE' ? `Port in use: ${options.port}` : error);
+    console.error(error.code === 'EADDRINUSE' ? `Port in use: ${error.port}` : error);
     process.exit(error.code === 'EADDRINUSE' ? 3 : 1);
 }

@@ -4,7 +4,6 @@
 #include <functional>
 #include <string>
 #include <string_view>
-#include <vector>
 
 namespace talmo {
 
@@ -16,7 +15,11 @@ namespace HomeScreen {
 inline bool isBuilt = false;                                         // until then levels follow each other
 inline std::function<void()> shown = [] {};                           // refresh it, start its popup queue
 inline std::function<void(bool resetProgressBar)> forcePlay;          // plays through the level's intro popup
-inline std::vector<std::function<void()>> beforeLevel;                // each live event's hook, in their order
+// What each live event does as a level begins, in this order.
+struct BeforeLevel {
+    std::function<void()> hiddenTreasure, pinBall, party, starTournament, teamCollection, duel, spaceJump, towerClimb;
+};
+inline BeforeLevel beforeLevel;
 inline std::function<void()> beforeRetry = [] {};                     // the golden treasure's
 inline std::function<void()> resetEventScores = [] {};
 inline std::function<void()> askForHiddenTreasure = [] {};

@@ -1,8 +1,6 @@
-// What the rooms below know nothing of and the rooms above give them, from the lowest room to the highest.
+// What the rooms below ask of the ones above them, from the lowest room up.
 #include "app/wiring.h"
 
-#include "app/lives/free_lives_popup.h"
-#include "app/lives/lives_ui.h"
 #include "app/neighbours.h"
 #include "app/popups/popups_loader.h"
 #include "app/scenes/cover_loading_popup.h"
@@ -15,7 +13,6 @@
 #include "data/save/data_manager.h"
 #include "engine/core/templates.h"
 #include "engine/picture/frame.h"
-#include "foundation/singletons/coroutine_worker.h"
 #include "gameplay/hole/zadu_controller.h"
 #include "gameplay/neighbours.h"
 #include "gameplay/run/in_game_manager.h"
@@ -23,7 +20,7 @@
 #include "gameplay/run/try_counter.h"
 #include "level/download/level_answers.h"
 #include "level/download/server_levels.h"
-#include "level/loading/text_asset.h"
+#include "level/loading/in_game_assets_data.h"
 #include "level/manager/level_manager.h"
 #include "level/map/level_map_data.h"
 #include "level/neighbours.h"
@@ -61,14 +58,24 @@ void ConnectNet() {
     LevelTexts::param = &LevelAnswers::Param;
     LevelTexts::difficulty = &LevelAnswers::Difficulty;
     LevelTexts::save = [](std::map<int, std::string> texts) { LevelDataSaver(4).SaveLevelsAsync(texts); };
+
+    const auto signIn = [](auto act) {
+        if (PlaySceneManager::IsNullUnchecked()) return;
+        if (FbResultPopup* popup = PlaySceneManager::Instance().fbResultPopup()) act(*popup);
+    };
+    FbManager::OnPleaseWait.Add([signIn] { signIn([](FbResultPopup& popup) { popup.ShowPleaseWait(); }); });
+    FbManager::OnResult.Add([signIn](bool loggedIn, const FbMessage& profile) {
+        signIn([&](FbResultPopup& popup) { popup.ShowResult(loggedIn, profile); });
+    });
+    AccountBinding::OnRewardPaid.Add([signIn] { signIn([](FbResultPopup& popup) { popup.ShowReward(); }); });
 }
 
 void ConnectLevel() {
     // Beyond the designed levels they come round again, until levels can be made on the device.
     LevelNeighbours::generateLevel = [](std::shared_ptr<LevelMapDataBase>& made) -> Task {
-        constexpr int kDesigned = 12;
-        int level = (DataManager::Instance().CurrentLevel() - 1) % kDesigned + 1;
-        made = LevelMapDataVer1::FromText(TextAsset("1Lvl_" + std::to_string(level)).Text());
+        const std::vector<TextAsset>& designed = Run()->inGameAssetsData->localLevelList;
+        const int level = DataManager::Instance().CurrentLevel() - 1;
+        made = LevelMapDataVer1::FromText(designed[std::size_t(level) % designed.size()].Text());
         co_return;
     };
     LevelNeighbours::setHoleGlow = [](int theme) {
@@ -78,7 +85,6 @@ void ConnectLevel() {
     afterWin.levelResult = [] {
         if (Run()) Run()->SendResult(true);
     };
-    afterWin.difficulty = [] { Adaptation::levelCompleted(); };
     afterWin.tryTimes = &TryCounter::Get;
     afterWin.clearTries = [] { TryCounter::Set(0); };
 }
@@ -88,7 +94,6 @@ void ConnectGameplay() {
         CoverLoadingPopup& cover = CoverLoadingPopup::Instance();
         cover.onBeforeCoverAction = [before = std::exchange(cover.onBeforeCoverAction, {}), onCovered] {
             if (before) before();
-            PopupsLoader::Instance().ReleaseAllPopups();
             onCovered();
         };
         cover.StartCover("", false, true);
@@ -99,7 +104,7 @@ void ConnectGameplay() {
         if (progress >= 1) Frame::isWorldCovered = false;
     };
     LevelCover::end = [] { CoverLoadingPopup::Instance().EndCover(true); };
-    LevelExtras::startMusic = [] { AppShell::playOrStopMusic(true); };
+    LevelExtras::releasePopups = [] { PopupsLoader::Instance().ReleaseAllPopups(); };
 
     // Until there are popups for it, a won level leads to the next one and a lost one starts again.
     auto afterTwoSeconds = [](void (PlaySceneManager::*next)(), std::string_view sign) {
@@ -121,21 +126,6 @@ void ConnectGameplay() {
     };
 }
 
-void ConnectScreens() {
-    LivesUI::openOfferedLives = [] {
-        if (FreeLivesPopup* popup = PopupsLoader::Instance().FreeLivesPopup()) popup->OnShow();
-    };
-    const auto signIn = [](auto act) {
-        if (PlaySceneManager::IsNullUnchecked()) return;
-        if (FbResultPopup* popup = PlaySceneManager::Instance().fbResultPopup()) act(*popup);
-    };
-    FbManager::OnPleaseWait.Add([signIn] { signIn([](FbResultPopup& popup) { popup.ShowPleaseWait(); }); });
-    FbManager::OnResult.Add([signIn](bool loggedIn, const FbMessage& profile) {
-        signIn([&](FbResultPopup& popup) { popup.ShowResult(loggedIn, profile); });
-    });
-    AccountBinding::OnRewardPaid.Add([signIn] { signIn([](FbResultPopup& popup) { popup.ShowReward(); }); });
-}
-
 }  // namespace
 
 void ConnectRooms() {
@@ -143,7 +133,6 @@ void ConnectRooms() {
     ConnectNet();
     ConnectLevel();
     ConnectGameplay();
-    ConnectScreens();
 }
 
 }  // namespace talmo

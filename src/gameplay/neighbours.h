@@ -11,9 +11,7 @@ namespace GameSounds {
 inline std::function<void(std::string_view name)> play = [](std::string_view) {};
 inline std::function<void(std::string_view name)> playOneShot = [](std::string_view) {};  // at most one in 0.1 s
 inline std::function<void(std::string_view name)> stop = [](std::string_view) {};
-// What the hand feels.
-inline std::function<void()> itemImpact = [] {};
-inline std::function<void()> bombImpact = [] {};
+inline std::function<void()> itemImpact = [] {};  // what the hand feels
 }  // namespace GameSounds
 
 }  // namespace talmo

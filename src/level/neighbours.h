@@ -17,6 +17,7 @@ struct EventItemSource {
     std::function<std::string()> itemId;
     std::function<bool()> canSpawnItems = [] { return false; };  // in the level that starts now
     std::function<int()> drawAmount = [] { return 0; };
+    std::function<void()> caught = [] {};  // the hole got one
 };
 // As many as the treasure hunt's settings say.
 int DrawGoldenTreasures();

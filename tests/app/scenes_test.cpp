@@ -67,7 +67,9 @@ TEST_F(Cover, CallsAtItsMomentsAlsoWhileTheGameStandsStill) {
         EXPECT_EQ(order, one.autoEnd ? "hidden covered load gone" : "hidden covered load ");
         EXPECT_EQ(CoverLoadingPopup::IsShowing, !one.autoEnd);
         EXPECT_EQ(cover.Owner().IsActive(), !one.autoEnd);
-        if (one.showLoading) EXPECT_EQ(cover.sliderBar->value, one.autoEnd ? 1 : 0);
+        if (one.showLoading) {
+            EXPECT_EQ(cover.sliderBar->value, one.autoEnd ? 1 : 0);
+        }
     }
 }
 
@@ -172,7 +174,7 @@ TEST_F(Scenery, ALevelBeginsAndLeadsHome) {
     auto scores = Logs(HomeScreen::resetEventScores, "scores");
     auto banner = Logs(AppServices::restartBanner, "banner");
     auto started = Logs(LevelReports::started, "run");
-    Replaced hooks(HomeScreen::beforeLevel, std::vector<std::function<void()>>{[this] { log += "duel "; }});
+    auto event = Logs(HomeScreen::beforeLevel.duel, "duel");
     Player().PlayerSkill().lastThreeTrys = {1, 0, 1};
     Player().PlayerSkill().boosterUsed = {2, 0, 3};
     log.clear();

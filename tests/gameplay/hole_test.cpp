@@ -170,6 +170,14 @@ TEST_F(HoleTest, FoodRestsUntilTheHoleComesAndIsCaughtOnce) {
     EXPECT_TRUE(far->rigidList[0]->IsKinematic());
 }
 
+TEST_F(HoleTest, NothingStaysInTheAirWhereTheHoleTookItsSupport) {
+    std::vector<ItemInGame*> stairs;  // the upper ones lie beyond what the hole itself wakes
+    for (int i = 0; i < 7; ++i)
+        stairs.push_back(Add<ItemInGame_Food>("f.1.0", {0.4f + 0.14f * float(i), 0.32f * float(i), 0}));
+    Frames(150);
+    EXPECT_LT(stairs.back()->Owner().Position().y, 1);
+}
+
 TEST_F(HoleTest, AnItemThatIsLeftAgainRestsOnTheBoard) {
     auto* item = Add<ItemInGame_Food>("f.1.0", {0.53f, 0, 0});
     Frames(3);

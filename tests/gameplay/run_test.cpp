@@ -30,7 +30,9 @@ TEST(LevelClock, ShowsEachSecondOnceAndEndsOnce) {
             double seconds = 0;
             for (; seconds < timer + bonus + 2; seconds += 1 / rate) {
                 LevelClock::Step step = clock.Advance(float(1 / rate));
-                if (step.showsNewSecond && shown > 0) EXPECT_EQ(std::ceil(clock.TimeLeftDisplay()), --shown);
+                if (step.showsNewSecond && shown > 0) {
+                    EXPECT_EQ(std::ceil(clock.TimeLeftDisplay()), --shown);
+                }
                 if (!step.isTimeUp) continue;
                 ++ends;
                 EXPECT_NEAR(seconds, timer + bonus, 0.1);

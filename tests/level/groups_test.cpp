@@ -81,7 +81,9 @@ TEST(ItemGroups, LayOutTheirItems) {
         ASSERT_EQ(int(items.size()), test.amount);
         const std::string expected = test.places;
         EXPECT_EQ(Places(items, std::size_t(std::count(expected.begin(), expected.end(), ' '))), expected);
-        if (!items.empty()) EXPECT_FLOAT_EQ(items.back().GetRotationEuler().y, test.turn);
+        if (!items.empty()) {
+            EXPECT_FLOAT_EQ(items.back().GetRotationEuler().y, test.turn);
+        }
 
         // The editor's form and back says the same.
         auto again = group->Convert()->Normalize();

@@ -160,7 +160,9 @@ TEST(DynamicItems, BecomeItemsByTheLevelsType) {
         const auto& target = (*level.items.Find("f.9.0"))[0];
         const bool isSwapped = type == DynamicLevelType::Hard;
         EXPECT_EQ(target[0], isSwapped ? "[[3,0,0],[0,0,0],[1,1,1]]" : "target");
-        if (isSwapped) EXPECT_EQ((*level.items.Find("f.3.0"))[0], (std::vector<std::string>{"target", "3"}));
+        if (isSwapped) {
+            EXPECT_EQ((*level.items.Find("f.3.0"))[0], (std::vector<std::string>{"target", "3"}));
+        }
     }
 }
 

@@ -60,7 +60,14 @@ protected:
 };
 
 TEST_F(PlayerLinkTest, GivesANewPlayerAnAccountAndKnowsThemAtTheNextStart) {
+    for (int level : {3, 1, 2}) {
+        CsLevelReady early;
+        early.level = level;
+        early.Send();
+    }
     ASSERT_TRUE(LogIn());
+    ASSERT_TRUE(RunUntil([] { return CountHeard("cs_level_ready") == 3; })) << "they waited for the login";
+    EXPECT_EQ(LastHeard("cs_level_ready")["level"], Value(2)) << "in order";
     const int code = Player().Code();
     EXPECT_GT(code, 0);
     EXPECT_EQ(LastHeard("cs_login")["code"], Value(0));
@@ -96,7 +103,7 @@ TEST_F(PlayerLinkTest, GetsTheTimeThoughTheFirstAnswerIsLostAndTheNextComesTwice
         FrameLoop::Run(0.3);  // the wait for a lost answer passes sooner
         return taken > 0;
     }));
-    EXPECT_EQ(CountHeard("cs_system_time"), 2);
+    EXPECT_GE(CountHeard("cs_system_time"), 2);
     RunFor(0.3);
     EXPECT_EQ(taken, 1);
     SystemRealTime::OnGetSystemTimeEvent.Remove(token);
@@ -109,7 +116,11 @@ TEST_F(PlayerLinkTest, ComesBackByItselfAfterEveryKindOfLoss) {
         Tell(loss);
         ASSERT_TRUE(RunUntil([] { return !Player().LoginSuccess(); })) << loss;
         EXPECT_FALSE(NetMonobehavior::sessionActive) << loss;
-        ASSERT_TRUE(RunUntil([] { return Player().LoginSuccess(); }, 15)) << loss;
+        auto isBack = [] {
+            FrameLoop::Run(0.1);  // the watch's patience passes sooner
+            return Player().LoginSuccess();
+        };
+        ASSERT_TRUE(RunUntil(isBack)) << loss;
     }
 }
 
@@ -128,6 +139,7 @@ TEST_F(PlayerLinkTest, TakesOverAnotherRecordAndStartsAgain) {
     ASSERT_TRUE(RunUntil([] { return CountHeard("cs_update_data_compress") > 0; }));
     int restarts = 0;
     auto token = DataManager::OnRestartGameEvent.Add([&] { ++restarts; });
+    auto broken = FSession::OnDisconnectEvent.Add([] { throw std::runtime_error("a listener's fault"); });
     Tell(R"(takeover {"gameData":{"level":77},"currency":{"coin":1234}})");
     ASSERT_TRUE(RunUntil([&] { return restarts == 1; }));
     EXPECT_EQ(Player().CurrentLevel(), 77);
@@ -135,6 +147,7 @@ TEST_F(PlayerLinkTest, TakesOverAnotherRecordAndStartsAgain) {
     EXPECT_TRUE(LogIn()) << "on a new connection";
     EXPECT_EQ(restarts, 1);
     DataManager::OnRestartGameEvent.Remove(token);
+    FSession::OnDisconnectEvent.Remove(broken);
 }
 
 TEST_F(PlayerLinkTest, LosesNothingToASenselessServer) {

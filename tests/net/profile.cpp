@@ -88,6 +88,7 @@ TEST_F(ProfileTest, TheFirstBindingTakesTheProfileAndPaysOnce) {
     EXPECT_EQ(Player().FB_id(), "");
     reply.bind_status = "First_Time";
     reply.OnData();
+    reply.OnData();
     EXPECT_EQ(Player().FB_id(), "77");
     EXPECT_EQ(Player().DisplayName(), "Ann");
     EXPECT_EQ(Player().AvatarId(), -1);

@@ -86,6 +86,7 @@ TEST_F(SocketIoTest, ComesBackAfterACutAndAfterAnOutage) {
     EXPECT_THAT(heard_, ElementsAre("disconnect", "connect"));
     heard_.clear();
     Tell("down");
+    ASSERT_TRUE(RunUntil([&] { return !heard_.empty(); }));
     RunFor(0.5);
     EXPECT_THAT(heard_, ElementsAre("disconnect"));
     EXPECT_FALSE(socket_->IsOpen());

@@ -61,7 +61,6 @@ void AudioManager::ServeLowerRooms() {
     GameSounds::itemImpact = [] {
         if (!IsNull()) Instance().GetItemShake();
     };
-    GameSounds::bombImpact = &AudioManager::BombShake;
     AppShell::playOrStopMusic = [](bool on) {
         if (!IsNull()) Instance().PlayOrStopBGMusic(on, true);
     };

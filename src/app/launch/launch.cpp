@@ -10,7 +10,6 @@
 #include "engine/core/files.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/http.h"
-#include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/core/templates.h"
 #include "engine/core/threads.h"

@@ -2,6 +2,7 @@
 
 #include "app/audio/audio_manager.h"
 #include "app/lives/free_lives_popup.h"
+#include "app/popups/popups_loader.h"
 #include "data/lives/lives_manager.h"
 #include "data/save/data_manager.h"
 #include "foundation/singletons/event_manager.h"
@@ -88,8 +89,8 @@ void LivesUI::Click() {
     if (!AudioManager::IsNull()) AudioManager::Instance().Play(AudioManager::SoundName::OnClick);
     const bool enough = LivesManager::IsMaxLivesQuantity(false) ||
         LivesManager::IsUnlimitedLives(SystemRealTime::DateTimeNow());
-    if (enough || freeLives_ > 0) openOfferedLives();
-    else openNoMoreLives();
+    if (!enough && freeLives_ == 0) return openNoMoreLives();
+    if (FreeLivesPopup* popup = PopupsLoader::Instance().FreeLivesPopup()) popup->OnShow();
 }
 
 }  // namespace talmo

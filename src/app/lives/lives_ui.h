@@ -24,9 +24,7 @@ class LivesUI : public CurrencyUI_Base {
     void Click();
     OPERATION(Click);
 
-    // Filled by the popups.
-    static inline std::function<void()> openOfferedLives = [] {};
-    static inline std::function<void()> openNoMoreLives = [] {};
+    static inline std::function<void()> openNoMoreLives = [] {};  // the popup that sells them fills it in
 
 protected:
     void OnStart() override;

@@ -6,6 +6,7 @@
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
 #include "data/config/orlek_config.h"
+#include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "foundation/singletons/event_manager.h"
 #include "gameplay/run/in_game_manager.h"
@@ -26,7 +27,10 @@ CoverLoadingPopup& PlaySceneManager::coverBg() const { return CoverLoadingPopup:
 void PlaySceneManager::PlayCurrentLevel(bool resetProgressBar) {
     Play(DataManager::Instance().CurrentLevel(), resetProgressBar);
     HomeScreen::resetEventScores();
-    for (const auto& hook : HomeScreen::beforeLevel) hook();
+    const HomeScreen::BeforeLevel& events = HomeScreen::beforeLevel;
+    for (const auto* event : {&events.hiddenTreasure, &events.pinBall, &events.party, &events.starTournament,
+                              &events.teamCollection, &events.duel, &events.spaceJump, &events.towerClimb})
+        if (*event) (*event)();
     HomeScreen::hideSideButtons();
     if (OrlekConfig::Instance<GameConfig>().ONLY_SHOW_BANNER_INGAME) AppServices::restartBanner();
 }
@@ -47,7 +51,7 @@ void PlaySceneManager::Play(int level, bool resetProgressBar) {
 
 void PlaySceneManager::RetryCurrentLevel() {
     HomeScreen::beforeRetry();
-    LevelExtras::startMusic();
+    AppShell::playOrStopMusic(true);
     ReleasePlay();
     PlayCurrentLevel(true);
 }
@@ -92,7 +96,7 @@ void PlaySceneManager::ShowHome() {
     inGameManager->Owner().SetActive(false);
     homeManager->SetActive(true);
     HomeScreen::shown();
-    LevelExtras::startMusic();
+    AppShell::playOrStopMusic(true);
     StartTask(AskForEventData());
     HomeScreen::askForHiddenTreasure();
 }

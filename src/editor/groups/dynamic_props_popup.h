@@ -1,7 +1,6 @@
 #pragma once
 // What a group of placeholders becomes: the editor's popup for its dynamic properties.
 #include "engine/core/component.h"
-#include "engine/core/game_object.h"
 #include "engine/ui/controls.h"
 #include "level/dynamic/dynamic_items.h"
 

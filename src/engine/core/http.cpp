@@ -68,6 +68,9 @@ HttpResponse Http::SendAndWait(const HttpRequest& request) {
         if (line.find_first_of("\r\n") == std::string::npos) headers = curl_slist_append(headers, line.c_str());
     }
     curl_easy_setopt(curl, CURLOPT_URL, request.url.c_str());
+    // A server on this device is reached directly, also where a proxy leads to all others.
+    if (StartsWith(request.url, "http://127.") || StartsWith(request.url, "http://localhost"))
+        curl_easy_setopt(curl, CURLOPT_PROXY, "");
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);

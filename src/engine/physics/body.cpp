@@ -21,7 +21,7 @@ void Actor::Build() {
     btCollisionShape* shape;
     compound.reset();
     const bool ownCenter = body && body->centerOfMass_;
-    if (colliders.size() == 1 && !ownCenter) {
+    if (colliders.size() == 1 && &colliders[0]->Owner() == &object && !ownCenter) {
         frame = placeOf(colliders[0]);
         shape = ColliderPart::Of(*colliders[0]).shape.get();
     } else {
@@ -48,6 +48,7 @@ void Actor::Build() {
     rigid->setWorldTransform(pose * frame);
     rigid->setInterpolationWorldTransform(rigid->getWorldTransform());
     rigid->setFriction(colliders[0]->friction);
+    rigid->setRollingFriction(colliders[0]->rollingFriction);
     rigid->setRestitution(colliders[0]->bounciness);
     seenMoves = object.MoveCount();
     layer = colliders[0]->Owner().layer;
@@ -88,6 +89,9 @@ void Actor::RemoveFromWorld() {
     std::erase(world.pushed_, rigid.get());
     std::erase(world.awake_, this);
     inWorld = false;
+    // What rested on it may have to fall.
+    for (Actor* other : world.FindNear(*rigid->getCollisionShape(), rigid->getWorldTransform(), world.MetBy(layer)))
+        if (other->IsDynamic()) other->Wake();
 }
 
 void Actor::ReadObject() {
@@ -98,7 +102,7 @@ void Actor::ReadObject() {
         layer = now;
         AddToWorld();
     }
-    const bool moved = object.MoveCount() != seenMoves;
+    bool moved = object.MoveCount() != seenMoves;
     if (!moved && !compound) return;
 
     const Vec3 scale = object.WorldScale();
@@ -107,11 +111,14 @@ void Actor::ReadObject() {
     if (compound) {
         for (int i = 0; i < compound->getNumChildShapes(); ++i) {
             ColliderPart& part = ColliderPart::Of(*colliders[i]);
+            const Vec3 size = part.scale;
             const btTransform place = frameInverse * (pose.inverse() * part.PlaceNow(*colliders[i]));
             const btTransform& known = compound->getChildTransform(i);
-            if (place.getOrigin().distance2(known.getOrigin()) > 1e-8f ||
-                std::abs(place.getRotation().dot(known.getRotation())) < 0.999999f)
-                compound->updateChildTransform(i, place);
+            if (part.scale == size && place.getOrigin().distance2(known.getOrigin()) < 1e-8f &&
+                std::abs(place.getRotation().dot(known.getRotation())) > 0.999999f)
+                continue;
+            compound->updateChildTransform(i, place);
+            moved = true;
         }
     }
     if (!moved) return;

@@ -54,7 +54,7 @@ struct Actor {
     Body* body;
     std::vector<Collider*> colliders;
     std::unique_ptr<btRigidBody> rigid;
-    std::unique_ptr<btCompoundShape> compound;  // for several colliders or a centre of mass of its own
+    std::unique_ptr<btCompoundShape> compound;  // unless one collider of its own object is all
     btTransform frame, frameInverse;            // Bullet's middle of mass, as seen from the object
     btTransform before;                         // where it was one step ago
     std::uint32_t seenMoves = 0;
@@ -91,6 +91,7 @@ public:
     std::uint32_t MetBy(int layer) const { return meets_[layer]; }
 
     btDiscreteDynamicsWorld& Bullet() { return world_; }
+    std::vector<Actor*> FindNear(const btCollisionShape& shape, const btTransform& place, std::uint32_t layers);
     // Calls visit(collider) for solid colliders of these layers that touch the shape.
     template <class Visit>
     void FindTouching(const btConvexShape& shape, const btTransform& place, std::uint32_t layers, Visit visit);

@@ -23,6 +23,7 @@ class Collider : public Component {
     FIELD(bool, isTrigger) = false;  // reports what is inside it (listeners.h) and stops nothing
     FIELD(Vec3, center) = Vec3(0);
     FIELD(float, friction) = 0.5f;   // two touching ones multiply theirs
+    FIELD(float, rollingFriction) = 0;  // brings to rest what rolls on it
     FIELD(float, bounciness) = 0;
 
     Body* AttachedBody() const;

@@ -109,11 +109,16 @@ Body* Collider::AttachedBody() const {
 }
 
 Bounds Collider::WorldBounds() const {
+    // Bullet's own bounds are those of a turned box, far too wide for what is round.
     ColliderPart& part = ColliderPart::Of(*this);
-    btVector3 low, high;
     const btTransform place = part.PlaceNow(*this);
-    part.shape->getAabb(place, low, high);
-    return {FromBullet(low), FromBullet(high)};
+    Bounds bounds;
+    for (int axis = 0; axis < 3; ++axis) {
+        const btVector3 way = place.getBasis().getRow(axis);
+        bounds.max[axis] = place(part.shape->localGetSupportingVertex(way))[axis];
+        bounds.min[axis] = place(part.shape->localGetSupportingVertex(-way))[axis];
+    }
+    return bounds;
 }
 
 Vec3 Collider::ClosestPoint(Vec3 point) const {

@@ -54,6 +54,11 @@ BulletWorld::BulletWorld()
     // Overlaps are undone without giving speed: nothing is thrown off by the moving rim.
     world_.getSolverInfo().m_splitImpulse = true;
     world_.getSolverInfo().m_splitImpulsePenetrationThreshold = 0;
+    // Small bodies must not lose their contacts within one step, not even when the magnet drags them, nor stay sunk
+    // in the floor: they would spin in place there for ever.
+    dispatcher_.setDispatcherFlags(0);
+    gContactBreakingThreshold = 0.04f;
+    world_.getSolverInfo().m_erp2 = 0.5f;
     gContactStartedCallback = &OnContactStarted;
 
     std::fill(std::begin(meets_), std::end(meets_), ~0u);
@@ -212,9 +217,8 @@ void BulletWorld::OnContactStarted(btPersistentManifold* const& manifold) {
     Get().contacts_.push_back(contact);
 }
 
-template <class Visit>
-void BulletWorld::FindTouching(const btConvexShape& shape, const btTransform& place, std::uint32_t layers,
-                               Visit visit) {
+std::vector<Actor*> BulletWorld::FindNear(const btCollisionShape& shape, const btTransform& place,
+                                          std::uint32_t layers) {
     struct Near : btBroadphaseAabbCallback {
         std::uint32_t layers;
         std::vector<Actor*> actors;
@@ -229,7 +233,13 @@ void BulletWorld::FindTouching(const btConvexShape& shape, const btTransform& pl
     btVector3 low, high;
     shape.getAabb(place, low, high);
     broadphase_.aabbTest(low, high, near);
-    for (Actor* actor : near.actors) {
+    return near.actors;
+}
+
+template <class Visit>
+void BulletWorld::FindTouching(const btConvexShape& shape, const btTransform& place, std::uint32_t layers,
+                               Visit visit) {
+    for (Actor* actor : FindNear(shape, place, layers)) {
         const btTransform& pose = actor->rigid->getWorldTransform();
         for (std::size_t i = 0; i < actor->colliders.size(); ++i) {
             const btTransform at = actor->compound ? pose * actor->compound->getChildTransform(int(i)) : pose;

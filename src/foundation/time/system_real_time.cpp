@@ -91,7 +91,7 @@ Task SystemRealTime::RequestServerTime() {
         co_await Seconds(kRetrySeconds);
     }
     getServerTimeSuccess_ = true;
-    OnGetSystemTimeEvent();
+    OnGetSystemTimeEvent.RaiseGuarded();
 }
 
 bool SystemRealTime::TakeOver(const std::string& message) {

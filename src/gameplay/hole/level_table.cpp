@@ -1,28 +1,13 @@
 #include "gameplay/hole/level_table.h"
 
-#include <algorithm>
-#include <charconv>
-#include <cmath>
-
 #include "foundation/text/c_log.h"
 #include "foundation/text/split.h"
 
 namespace talmo::LevelTable {
 namespace {
 
-template <class T, class OnBroken>
-std::vector<T> Read(std::string_view text, std::vector<T> fallback, std::string_view what, OnBroken onBroken) {
-    std::vector<T> found;
-    for (const std::string_view entry : SplitFilled(text, ',')) {
-        const auto first = entry.find_first_not_of(" \t\r\n"), last = entry.find_last_not_of(" \t\r\n");
-        std::string_view number = first == entry.npos ? std::string_view() : entry.substr(first, last - first + 1);
-        if (number.starts_with('+') && !number.starts_with("+-")) number.remove_prefix(1);
-        T value{};
-        const auto result = std::from_chars(number.data(), number.data() + number.size(), value);
-        const bool whole = result.ec == std::errc() && result.ptr == number.data() + number.size();
-        if (whole && std::isfinite(double(value))) found.push_back(value);
-        else onBroken(entry);
-    }
+template <class T>
+std::vector<T> Usable(std::vector<T> found, std::vector<T> fallback, std::string_view what) {
     const std::string name(what);
     if (found.size() < 2) {
         CLog::LogError("Init " + name + " config failed! Fallback into DefaultConfig");
@@ -35,13 +20,19 @@ std::vector<T> Read(std::string_view text, std::vector<T> fallback, std::string_
 }  // namespace
 
 std::vector<float> ReadFloats(std::string_view text, std::vector<float> fallback, std::string_view what) {
-    return Read(text, std::move(fallback), what, [](std::string_view) {});
+    std::vector<float> found;
+    for (const std::string_view entry : SplitFilled(text, ','))
+        if (const auto number = ParseFloat(entry)) found.push_back(*number);
+    return Usable(std::move(found), std::move(fallback), what);
 }
 
 std::vector<int> ReadInts(std::string_view text, std::vector<int> fallback, std::string_view what) {
-    return Read(text, std::move(fallback), what, [](std::string_view entry) {
-        CLog::LogError("Cannot parse '" + std::string(entry) + "' to int");
-    });
+    std::vector<int> found;
+    for (const std::string_view entry : SplitFilled(text, ',')) {
+        if (const auto number = ParseInt(entry)) found.push_back(*number);
+        else CLog::LogError("Cannot parse '" + std::string(entry) + "' to int");
+    }
+    return Usable(std::move(found), std::move(fallback), what);
 }
 
 float AtOrBeyond(const std::vector<float>& table, int level) {

@@ -86,7 +86,8 @@ void MagnetController::OnTriggerExit(Collider& other) {
 
 void MagnetController::OnPhysicsStep() {
     const float radius = sphereCollider->WorldRadius();
-    stopDistance_ = sphereScale * radius;
+    // However far the sweep of a won level reaches, items sink over the opening alone, never through the floor.
+    stopDistance_ = sphereScale * radius / std::max(1.0f, Owner().LocalScale().x);
     const Vec3 magnet = Owner().Position();
     for (const auto& item : affectingItemList_) {
         if (!item || !item->IsAffectingByMagnet) continue;

@@ -34,7 +34,8 @@ void BoardPhysics::Build(const std::vector<Vec3>& tileCenters, const std::vector
     Clear();
     if (tileCenters.empty()) return;
     const BoardCells cells(tileCenters, tileSize);
-    for (const CellRect& rect : cells.Tiles()) AddBox(floor, cells.Center(rect), cells.Size(rect), -0.4f, 0);
+    for (const CellRect& rect : cells.Tiles())  // coins that land on their edge must not roll off
+        AddBox(floor, cells.Center(rect), cells.Size(rect), -0.4f, 0)->rollingFriction = 0.06f;
     for (const CellRect& rect : cells.Gaps(8))
         AddBox(lootVolumes, cells.Center(rect), cells.Size(rect), -1.5f, -0.6f, true);
     BuildHoleWalls(cells, itemPlaces);

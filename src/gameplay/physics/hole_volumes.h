@@ -32,7 +32,7 @@ protected:
 class HoleDraw : public TriggerListener {
     COMPONENT(HoleDraw, TriggerListener);
     FIELD(Ref<HoleVolumes>, volumes);
-    FIELD(float, acceleration) = 10;   // at the edge; less towards the middle
+    FIELD(float, acceleration) = 5;    // at the edge; less towards the middle
     FIELD(float, fittingShare) = 0.9f;  // of the opening's radius
     FIELD(float, reach) = 0.5f;         // how much of an item may still lie beside the opening, in half widths
 

@@ -27,6 +27,7 @@ class MapController;
 class MeshRenderer;
 class Particles;
 class ZaduController;
+struct EventItemSource;
 
 // How a booster that is chosen before the level is paid for.
 enum class PreBoosterUse { None = 0, Quantity = 1, Unlimited = 2 };
@@ -156,7 +157,7 @@ private:
 
     void TakeOffBoard(ItemInGame& item);
     void AfterCatch(ItemInGame& item);
-    void CatchEventItem(ItemInGame& item);
+    void CatchEventItem(ItemInGame& item, const EventItemSource& event);
     void WinWhenBoardIsEmpty();
     void OnLevelUpInvoke();
     void PlayLevelUp(int newLevel, bool smooth, bool normalizeZaduPositionOnScaling, bool isLevelUp);

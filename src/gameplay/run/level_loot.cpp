@@ -1,7 +1,5 @@
 // What each caught item is worth, and how the hole grows by it.
-#include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
-#include "data/config/orlek_config.h"
 #include "foundation/singletons/event_manager.h"
 #include "gameplay/camera/camera_controller.h"
 #include "gameplay/hole/level_controller.h"
@@ -15,6 +13,7 @@
 #include "gameplay/run/run_neighbours.h"
 #include "level/board/map_controller.h"
 #include "level/loading/in_game_assets_data.h"
+#include "level/neighbours.h"
 
 namespace talmo {
 
@@ -105,19 +104,35 @@ void InGameManager::LootChrono(ItemInGame_Chrono& item) {
     AfterCatch(item);
 }
 
-void InGameManager::CatchEventItem(ItemInGame& item) {
+void InGameManager::CatchEventItem(ItemInGame& item, const EventItemSource& event) {
     TakeOffBoard(item);
-    LevelExtras::eventItemCaught(item);
+    event.caught();
     LevelHud::Current().LootAnEventItem(item);
 }
-void InGameManager::LootHiddenTreasureItem(ItemInGame_EventHiddenTreasure& item) { CatchEventItem(item); }
-void InGameManager::LootPinBallItem(ItemInGame_EventPinBall& item) { CatchEventItem(item); }
-void InGameManager::LootPartyItem(ItemInGame_EventParty& item) { CatchEventItem(item); }
-void InGameManager::LootStarTournamentItem(ItemInGame_EventStarTournament& item) { CatchEventItem(item); }
-void InGameManager::LootDuelItem(ItemInGame_EventDuel& item) { CatchEventItem(item); }
-void InGameManager::LootTeamCollectionItem(ItemInGame_EventTeamCollection& item) { CatchEventItem(item); }
-void InGameManager::LootTowerClimbItem(ItemInGame_EventTowerClimb& item) { CatchEventItem(item); }
-void InGameManager::LootTreasureHuntItem(ItemInGame_EventTreasureHunt& item) { CatchEventItem(item); }
+void InGameManager::LootHiddenTreasureItem(ItemInGame_EventHiddenTreasure& item) {
+    CatchEventItem(item, EventItems::hiddenTreasure);
+}
+void InGameManager::LootPinBallItem(ItemInGame_EventPinBall& item) {
+    CatchEventItem(item, EventItems::pinBall);
+}
+void InGameManager::LootPartyItem(ItemInGame_EventParty& item) {
+    CatchEventItem(item, EventItems::party);
+}
+void InGameManager::LootStarTournamentItem(ItemInGame_EventStarTournament& item) {
+    CatchEventItem(item, EventItems::starTournament);
+}
+void InGameManager::LootDuelItem(ItemInGame_EventDuel& item) {
+    CatchEventItem(item, EventItems::duel);
+}
+void InGameManager::LootTeamCollectionItem(ItemInGame_EventTeamCollection& item) {
+    CatchEventItem(item, EventItems::teamCollection);
+}
+void InGameManager::LootTowerClimbItem(ItemInGame_EventTowerClimb& item) {
+    CatchEventItem(item, EventItems::towerClimb);
+}
+void InGameManager::LootTreasureHuntItem(ItemInGame_EventTreasureHunt& item) {
+    CatchEventItem(item, EventItems::goldenTreasure);
+}
 
 // --- Growing --------------------------------------------------------------------------------------
 

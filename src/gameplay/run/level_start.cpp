@@ -3,6 +3,7 @@
 #include "data/config/orlek_config.h"
 #include "data/ids/data_service.h"
 #include "data/lives/lives_manager.h"
+#include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "engine/core/time.h"
 #include "engine/picture/camera.h"
@@ -84,7 +85,7 @@ void InGameManager::PlayLevel(int level, bool resetProgressBar) {
     clock_ = {};
     status_ = GameStatus::LoadingAsset;
     joystickController->Block();  // keys reach it through the cover
-    LevelExtras::startMusic();
+    AppShell::playOrStopMusic(true);
     LevelExtras::beforePlay();
     preload_ = StartTask(PreloadAssets(resetProgressBar));
     LevelReports::started(level);

@@ -43,7 +43,6 @@ inline std::function<int()> configType = [] { return 0; };  // 0: off
 inline std::function<std::shared_ptr<LevelCustomRuntimeInfo>(bool isGenerated)> runtimeInfo =
     [](bool) { return std::shared_ptr<LevelCustomRuntimeInfo>(); };
 inline std::function<Task(const LevelCustomRuntimeInfo&)> relabelLookAlikes;
-inline std::function<void()> levelCompleted = [] {};
 }  // namespace Adaptation
 
 namespace LevelReports {
@@ -58,12 +57,10 @@ inline std::function<void()> refreshSegment = [] {};  // of a player who never b
 }  // namespace LevelReports
 
 namespace LevelExtras {
-inline std::function<void()> startMusic = [] {};
 inline std::function<void()> releasePopups = [] {};
 inline std::function<void()> beforePlay = [] {};                     // the balloon streak's hook
 inline std::function<Task(int winStreak)> burstWinStreakItems;       // lightning and chrono on the board
 inline std::function<void()> forceEndBoosters = [] {};
-inline std::function<void(ItemInGame&)> eventItemCaught = [](ItemInGame&) {};
 inline std::function<void(ItemInGame&)> compassItemCaught = [](ItemInGame&) {};  // its arrow goes
 }  // namespace LevelExtras
 

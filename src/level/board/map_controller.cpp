@@ -29,7 +29,7 @@ void MapController::InitDataHandler(InGameAssetsData& loader) {
     inGameAssetData_ = &loader;
     origin_ = loader.FinalLevelMapData()->Clone();
     handler_ = std::make_unique<talmo::LevelMapDataHandler>(*origin_);
-    activatingItemInGame_.clear();
+    itemInGame_.clear();
 }
 
 // --- Spawning -------------------------------------------------------------------------------------
@@ -52,7 +52,6 @@ ItemInGame* MapController::SpawnItem(const Placement& placement, bool isMapItem)
     if (isMapItem && placement->id != DataService::BombItemId) item->SetRigidbodyKinematic(true);
     item->Init(placement);
     itemInGame_.push_back(item);
-    activatingItemInGame_.push_back(item);
     return item;
 }
 
@@ -60,7 +59,6 @@ Task MapController::IEPreloadAssets() {
     constexpr int kTilesAFrame = 20, kItemsAFrame = 10;
     BoardView::Area view = cameraView->GetMinMaxPos();
     itemInGame_.clear();
-    activatingItemInGame_.clear();
     mapTiles_.clear();
     onPreload();
 
@@ -131,7 +129,7 @@ void MapController::DeActiveItem(ItemInGame& item) { item.ActiveFlag = item.Usin
 // --- Questions ------------------------------------------------------------------------------------
 
 bool MapController::IsActivatingItemInGameEmpty() const {
-    return std::none_of(activatingItemInGame_.begin(), activatingItemInGame_.end(),
+    return std::none_of(itemInGame_.begin(), itemInGame_.end(),
                         [](const Ref<ItemInGame>& item) { return item && item->ActiveFlag; });
 }
 

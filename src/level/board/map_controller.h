@@ -50,7 +50,7 @@ private:
     void WakeAllButFood();
     bool IsRequired(const std::string& id) const;
 
-    std::vector<Ref<ItemInGame>> itemInGame_, activatingItemInGame_;
+    std::vector<Ref<ItemInGame>> itemInGame_;  // those caught since too
     std::vector<Ref<MapTile>> mapTiles_;
     std::shared_ptr<LevelMapDataBase> origin_;
     std::unique_ptr<talmo::LevelMapDataHandler> handler_;

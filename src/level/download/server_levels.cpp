@@ -12,7 +12,7 @@
 #include "engine/core/files.h"
 #include "engine/core/run_options.h"
 #include "engine/core/threads.h"
-#include "foundation/text/any_text.h"
+#include "foundation/text/split.h"
 #include "level/map/create_map_service.h"
 
 namespace talmo {
@@ -46,16 +46,9 @@ std::string LevelSetVariant() {
 
 // "1.2.10" is above "1.2.9".
 std::vector<int> ParseVersion(std::string_view text) {
-    std::vector<int> numbers;
-    for (std::size_t start = 0; start <= text.size();) {
-        std::size_t dot = std::min(text.find('.', start), text.size());
-        std::string part(text.substr(start, dot - start));
-        if (part.empty() || part.size() > 9 || part.find_first_not_of("0123456789") != part.npos)
-            throw std::runtime_error("'" + std::string(text) + "' is no version");
-        numbers.push_back(std::stoi(part));
-        start = dot + 1;
-    }
-    if (numbers.size() < 2 || numbers.size() > 4) throw std::runtime_error("'" + std::string(text) + "' is no version");
+    std::vector<int> numbers = SplitInts(text, '.');
+    if (numbers.size() < 2 || numbers.size() > 4 || numbers.size() != Split(text, '.').size())
+        throw std::runtime_error("'" + std::string(text) + "' is no version");
     return numbers;
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 // Between the two forms of an item group. Members that both forms describe under one name are copied; the
 // others have an Adapt of their own.
-#include "level/dynamic/dynamic_items.h"
 #include "level/groups/item_group_data_norm.h"
 
 namespace talmo {

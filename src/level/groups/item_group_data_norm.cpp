@@ -4,6 +4,7 @@
 #include "data/ids/data_service.h"
 #include "engine/core/codec.h"
 #include "foundation/common/core_extensions.h"
+#include "level/dynamic/dynamic_items.h"
 #include "level/groups/group_conversion.h"
 #include "level/groups/group_data_service.h"
 #include "level/items/item_transform_data.h"

@@ -4,6 +4,7 @@
 #include "engine/core/layers.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
 #include "level/dynamic/dynamic_items.h"
 
 namespace talmo {
@@ -41,8 +42,25 @@ void ItemInGame::SetCollidersLayer(std::string_view layerName) {
 }
 
 void ItemInGame::SetRigidbodyKinematic(bool isKinematic) {
-    for (const auto& body : rigidList)
-        if (body) body->SetKinematic(isKinematic);
+    for (const auto& body : rigidList) {
+        if (!body || body->IsKinematic() == isKinematic) continue;
+        body->SetKinematic(isKinematic);
+        if (!isKinematic) WakeWhatLiesOn(*body);
+    }
+}
+
+// It may be drawn away from below a resting item, which would stay in the air.
+void ItemInGame::WakeWhatLiesOn(const Body& body) {
+    constexpr float kGap = 0.05f;  // stacked items stand a little apart
+    for (const auto& collider : CollidersList()) {
+        if (!collider || collider->AttachedBody() != &body) continue;
+        const Bounds bounds = collider->WorldBounds();
+        const Vec3 top{bounds.Center().x, bounds.max.y + kGap / 2, bounds.Center().z};
+        const Vec3 half{bounds.Size().x * 0.45f, kGap / 2, bounds.Size().z * 0.45f};
+        for (Collider* other : Physics::OverlapBox(top, half, Quat(1, 0, 0, 0), Layers::Mask(Layers::Number("Normal"))))
+            if (const Body* resting = other->AttachedBody(); resting && resting->IsKinematic())
+                if (auto* item = resting->GetComponent<ItemInGame>()) item->SetRigidbodyKinematic(false);
+    }
 }
 
 void ItemInGame::SetNewTransformData(Vec3 position, Vec3 rotationEuler, Vec3 scale) {
@@ -79,9 +97,7 @@ ItemTransformData ItemInGame::GetItemTransformDataObj() {
     return {Data()->id, ItemTransformDataPrimitive().uid, Owner()};
 }
 
-bool ItemInGame::IsDynamicItem() const {
-    return Data() && !Data()->id.empty() && DataService::GetPrefix(Data()->id) == DataService::PrefixSpecialFood;
-}
+bool ItemInGame::IsDynamicItem() const { return Data() && DataService::IsSpecialFood(Data()->id); }
 
 std::shared_ptr<DynamicItemData> ItemInGame::GetDynamicItemDataSimple() const {
     if (!IsDynamicItem()) return nullptr;

@@ -65,6 +65,8 @@ protected:
     void OnCreate() override;
 
 private:
+    void WakeWhatLiesOn(const Body& body);
+
     std::shared_ptr<ItemTransformData> placement_;
     std::vector<Ref<Collider>> colliders_;
     bool collidersKnown_ = false;

@@ -65,9 +65,7 @@ bool ItemTransformData::IsInRangeXZ(Vec3 min, Vec3 max) const {
     return min.x <= p.x && p.x <= max.x && min.z <= p.z && p.z <= max.z;
 }
 
-bool ItemTransformData::IsDynamicItem() const {
-    return !id.empty() && DataService::GetPrefix(id) == DataService::PrefixSpecialFood;
-}
+bool ItemTransformData::IsDynamicItem() const { return DataService::IsSpecialFood(id); }
 
 float ItemTransformData::GetTheMaxDiff(const ItemTransformData& other, bool includePos, bool includeRot,
                                        bool includeScale) const {

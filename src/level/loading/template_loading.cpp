@@ -63,6 +63,9 @@ bool IsAskedAgain(std::vector<int>& asked, int theme) {
     return isKnown;
 }
 
+std::string& IdOf(ItemInGame& item) { return item.Data()->id; }
+std::string& IdOf(MapTile& tile) { return tile.mapTileProps.id; }
+
 template <class T>
 T* FindTemplate(std::map<std::string, Ref<T>>& found, const std::string& id, bool& isLoaded) {
     if (auto known = found.find(id); known != found.end() && known->second) return known->second;
@@ -72,7 +75,9 @@ T* FindTemplate(std::map<std::string, Ref<T>>& found, const std::string& id, boo
     if (!object) return nullptr;
     isLoaded = true;
     T* component = object->GetComponent<T>();
-    if (component) found[id] = component;
+    if (!component) return nullptr;
+    if (IdOf(*component).empty()) IdOf(*component) = id;  // a template need not repeat what it is listed under
+    found[id] = component;
     return component;
 }
 

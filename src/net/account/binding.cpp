@@ -63,13 +63,18 @@ void AccountBinding::LoginFb(const std::string& userId, const std::string& userN
 }
 
 void AccountBinding::BindReponse(const ScBindRsp& reply) {
-    if (UpperCase(reply.bind_status) != "FIRST_TIME") return;
+    // A request that was sent twice is answered twice, but pays once.
+    if (UpperCase(reply.bind_status) != "FIRST_TIME" || !Player().FB_id().empty()) return;
     UserData& user = *Player().ClientData().userData;
     user.bind_type = reply.bind_type;
     user.bind_id = reply.bind_id;
     user.bind_data = reply.bind_data;
     Player().AvatarId() = kPictureFromAddress;
-    if (!reply.bind_data.empty()) TakeProfile(reply.bind_data);
+    try {
+        if (!reply.bind_data.empty()) TakeProfile(reply.bind_data);
+    } catch (const std::exception& error) {  // of a screen that shows it; what was taken is saved all the same
+        Log::Error(error.what());
+    }
     Player().SaveData_Local(true);
     Preferences::Delete("DailyQuest");
     Log::Info("Bind______succes");

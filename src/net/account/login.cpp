@@ -36,7 +36,7 @@ Task LogIn() {
 Task AfterFirstLogin() {
     co_await Until(&Login::Succeeded);
     Login::OnFirstLogin.RaiseGuarded();
-    DataManager::OnLoginSuccessEvent();
+    DataManager::OnLoginSuccessEvent.RaiseGuarded();
 }
 
 Task TellAccount() {
@@ -72,7 +72,7 @@ void Login::ScLoginResponse(const ScLogin& reply) {
     if (reply.login_status != kAccepted) return;
     if (reply.update_status != kWantsLocalRecord && reply.update_status != kNothingToUpdate) return;
     Data().SetLoginSuccess(true);
-    DataManager::OnLoginSuccessEvent();
+    DataManager::OnLoginSuccessEvent.RaiseGuarded();
     if (reply.update_status == kWantsLocalRecord) {
         Data().SaveData_Local(true);
         Data().UpdateDataToServer();

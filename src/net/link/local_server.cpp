@@ -79,10 +79,10 @@ std::string ControlUrl(int port) { return "http://127.0.0.1:" + std::to_string(p
 }  // namespace
 
 std::string LocalServer::Command(int port, const std::string& line) {
-    return Ask({.method = "POST", .url = ControlUrl(port), .body = line, .timeoutSeconds = 5});
+    return Ask({.method = "POST", .url = ControlUrl(port), .body = line, .timeoutSeconds = 30});
 }
 std::string LocalServer::Received(int port, const std::string& event) {
-    return Ask({.url = ControlUrl(port) + "?event=" + event, .timeoutSeconds = 5});
+    return Ask({.url = ControlUrl(port) + "?event=" + event, .timeoutSeconds = 30});
 }
 
 }  // namespace talmo

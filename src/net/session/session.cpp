@@ -92,8 +92,9 @@ void FSession::OnChannelDisconnected() {
         if (!Device::IsOnline()) NetMonobehavior::Instance().ReConect();
     }
     if (!forceDisconnected_) channel_->Reconnect();
-    OnDisconnectEvent();
-    if (!EventManager::IsNull()) EventManager::Instance().OnChannelDisconnect();
+    // Whoever closes the channel has more to do afterwards, such as connecting anew.
+    OnDisconnectEvent.RaiseGuarded();
+    if (!EventManager::IsNull()) EventManager::Instance().OnDisconnect.RaiseGuarded();
 }
 
 void FSession::OnMessage(SCMessage& message) {

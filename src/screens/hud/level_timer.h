@@ -6,7 +6,6 @@
 
 namespace talmo {
 
-
 class UITimerFill : public Component {
     COMPONENT(UITimerFill, Component);
     FIELD(Ref<Rect>, fillContainer);

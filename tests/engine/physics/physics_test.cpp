@@ -81,6 +81,13 @@ TEST_F(PhysicsTest, EveryShapeComesToRestOnItsBase) {
     hull->points = {{-0.5f, 0, -0.5f}, {0.5f, 0, -0.5f}, {0.5f, 0, 0.5f}, {-0.5f, 0, 0.5f}, {0, 1, 0}};
     hull->Refresh();
     EXPECT_NEAR(rest(cone), 0, 0.02f) << "its origin is its base";
+
+    // A small flat one that touches down spinning doesn't stay sunk in the floor and spin on for ever.
+    Body* coin = Item<CylinderCollider>("coin", {0, 0.05f, 6});
+    coin->Owner().SetLocalScale({0.4f, 0.2f, 0.4f});
+    coin->Owner().SetEuler({3, 0, 1.5f});
+    coin->SetAngularVelocity({0, 5, 0});
+    EXPECT_NEAR(rest(coin), 0.1f, 0.01f);
 }
 
 TEST_F(PhysicsTest, TriggersReportEachBodyOnceToBothSides) {
@@ -146,7 +153,7 @@ TEST_F(PhysicsTest, AFailingListenerKeepsNothingFromTheOthers) {
 }
 
 TEST_F(PhysicsTest, LosingItsFloorWakesASleeper) {
-    Floor("Board");
+    BoxCollider* floor = Floor("Board");
     const auto resting = [](std::string name, float x) {
         Body* item = Item(std::move(name), {x, 0.5f, 0}, "Normal");
         Steps(150);
@@ -164,6 +171,11 @@ TEST_F(PhysicsTest, LosingItsFloorWakesASleeper) {
     Steps(50);
     Physics::SetLayersMeet(Layers::Number("Board"), Layers::Number("Normal"), true);
     EXPECT_LT(stays->Owner().Position().y, -3);
+
+    Body* robbed = resting("robbed", 0);
+    floor->Owner().SetActive(false);
+    Steps(50);
+    EXPECT_LT(robbed->Owner().Position().y, -3);
 
     Body* held = Item("held", {0, 5, 0}, "Normal");
     held->SetKinematic(true);
@@ -186,6 +198,25 @@ TEST_F(PhysicsTest, MovedSceneryTakesNothingAlongAndLetsFallWhatItLeaves) {
     floor->Owner().SetLocalScale({0.1f, 1, 1});  // 2 wide at x = 2
     Steps(30);
     EXPECT_LT(item->Owner().Position().y, -0.5f);
+}
+
+TEST_F(PhysicsTest, PartsOfABodyFollowTheirOwnObjects) {
+    for (const int parts : {1, 2}) {
+        Body* body = GameObject::Create("lift")->AddComponent<Body>();
+        body->SetKinematic(true);
+        std::vector<BoxCollider*> plates;
+        for (int i = 0; i < parts; ++i) {
+            plates.push_back(Make<BoxCollider>("plate", {10.0f * float(i), 0, 0}));
+            plates[i]->Owner().SetParent(&body->Owner());
+        }
+        const auto isAt = [](Vec3 place) { return Physics::OverlapBox(place, Vec3(0.1f), Quat(1, 0, 0, 0)).size() == 1; };
+        EXPECT_TRUE(isAt({0, 0, 0}));
+        plates[0]->Owner().SetLocalScale(4);
+        EXPECT_TRUE(isAt({1.8f, 0, 0})) << "grown, one of " << parts;
+        plates[0]->Owner().SetLocalPosition({0, 5, 0});
+        EXPECT_TRUE(isAt({0, 5, 0})) << "moved, one of " << parts;
+        DestroyNow(&body->Owner());
+    }
 }
 
 TEST_F(PhysicsTest, AnImpactTellsTheSpeedFromBeforeIt) {
@@ -233,6 +264,9 @@ TEST_F(PhysicsTest, AnswersQuestions) {
     EXPECT_EQ(box->ClosestPoint({2, 0.25f, 0}), Vec3(0.5f, 0.25f, 0));
     EXPECT_EQ(box->ClosestPoint({0.1f, 0, 0}), Vec3(0.1f, 0, 0));
     EXPECT_NEAR(ball->WorldBounds().Size().y, 2, 1e-3f);
+    auto* drum = Make<CylinderCollider>("drum", {0, 5, 0});
+    drum->Owner().SetEuler({0, 45, 0});
+    EXPECT_NEAR(drum->WorldBounds().Size().x, 1, 0.01f) << "a turned drum is no wider";
 }
 
 TEST_F(PhysicsTest, StandsStillWithGameTime) {
