@@ -22,9 +22,9 @@ export class Link {
     }
 
     // Asks the game to confirm; it answers with the same _id.
-    sendWithAcknowledgement(event, body = {}, afterProcessing = true) {
+    sendWithAcknowledgement(event, body = {}) {
         const _id = randomUUID();
-        this.send(event, { ...body, _id, r: afterProcessing ? 2 : 1 });
+        this.send(event, { ...body, _id, r: 2 });
         return _id;
     }
 

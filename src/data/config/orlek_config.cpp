@@ -95,6 +95,7 @@ bool OrlekConfig::UpdateFromWeb() {
     try {
         TakeOver(std::move(response));
     } catch (const std::exception& error) {
+        Log::Error(std::string("The new configuration could not be taken over: ") + error.what());
         updateFromNet = ExecState::Failed;
         return false;
     }

@@ -201,6 +201,7 @@ void DataManager::StartNewAccount(int code, std::string token) {
 }
 
 void DataManager::RestartGameNow() {
+    ltv_ = -1;
     Time::SetScale(1);
     ServerLink::disconnect();
     if (Scenes::ActiveName() != "Loading") AppShell::restartGame();

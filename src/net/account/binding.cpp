@@ -22,11 +22,9 @@ DataManager& Player() { return DataManager::Instance(); }
 
 void PayReward() {
     const int coins = OrlekConfig::Instance<GameConfig>().LOGIN_FB_COIN_REWARD;
-    if (coins > 0) {
-        const int balance = Constant::CurrencyManager::Currency();
-        Constant::CurrencyManager::AddCurrency(coins, SourceSinkTypeEnum::LoginFacebook, balance, balance + coins,
+    if (coins > 0)
+        Constant::CurrencyManager::AddCurrency(coins, SourceSinkTypeEnum::LoginFacebook,
             {"Login_Facebook", "Reward after login facebook"}, false);
-    }
     AccountBinding::OnRewardPaid();
 }
 

@@ -1,7 +1,5 @@
 #include "net/sync/level_messages.h"
 
-#include <charconv>
-
 #include "data/config/build_constant.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
@@ -9,6 +7,7 @@
 #include "engine/core/files.h"
 #include "engine/core/json.h"
 #include "engine/core/log.h"
+#include "foundation/text/any_text.h"
 
 namespace talmo {
 namespace {
@@ -22,13 +21,6 @@ std::string AbLevelsValue() {
     if (Preferences::GetText("ab_testing_campaign_key").find("ab_levels_by_server") != std::string::npos)
         return Preferences::GetText("ab_testing_value_key");
     return OrlekConfig::Instance<GameConfig>().AB_LEVELS_VALUE;
-}
-
-std::optional<int> LevelNumber(const std::string& text) {
-    int number = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size() || number < 0) return std::nullopt;
-    return number;
 }
 
 }  // namespace
@@ -57,8 +49,8 @@ void ScLevels::OnData() {
     // The keys become file names, so nothing but a number may pass.
     std::map<int, std::string> texts;
     for (auto& [key, text] : level2Data) {
-        auto level = LevelNumber(key);
-        if (!level) Log::Warning("Dropped a level of the server without a number: " + key);
+        const auto level = ParseInt(key);
+        if (!level || *level < 0) Log::Warning("Dropped a level of the server without a number: " + key);
         else if (text) texts[*level] = std::move(*text);
     }
     LevelTexts::save(std::move(texts));

@@ -41,7 +41,7 @@ public:
     std::atomic<bool> isOpen = false;
 
     void Open() {
-        if (!isBusy_ && !closed_) Connect();
+        if (!started_ && !closed_) Connect();
     }
 
     void Emit(std::string packet) {
@@ -62,7 +62,7 @@ public:
 private:
     // Everything that may hold this object ends with Close, which its owner always calls.
     void Connect() {
-        isBusy_ = true;
+        started_ = true;
         auto address = ParseUri(uri_);
         if (!address) return Log::Error("Not an address of a game server: " + uri_);
         std::weak_ptr<Wire> weak = weak_from_this();
@@ -168,7 +168,7 @@ private:
     ServerGreeting greeting_;
     std::minstd_rand random_{std::random_device{}()};
     int attempts_ = 0;
-    bool isBusy_ = false;  // connected or trying
+    bool started_ = false;  // from then on it connects again by itself
     bool joined_ = false;  // in the namespace
     bool closed_ = false;
 };
