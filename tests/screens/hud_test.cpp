@@ -188,10 +188,12 @@ TEST_F(HudTest, TheLevelsClockGoesOnWhenABonusHasBeenCounted) {
         Run(0.3f);
     }
     EXPECT_EQ(Shown<Rect>(hud->increaseTimePanel->fxContainer->Owner()).size(), 6u) << "three for each";
-    Run(1.5f);
+    Run(0.8f);
+    run->IncreaseTime(10, {1, 0, 2});  // still flies when the second one has been counted
+    Run(1.8f);
     const float lapse = run->Clock().TimeLapse();
     EXPECT_LT(lapse, 0.5f);
-    EXPECT_EQ(hud->timerTmp->text, "01:20");
+    EXPECT_EQ(hud->timerTmp->text, "01:30");
     Run(2);
     EXPECT_NEAR(run->Clock().TimeLapse() - lapse, 2, 0.05f);
     EXPECT_EQ(Shown<Rect>(hud->increaseTimePanel->fxContainer->Owner()).size(), 0u);
