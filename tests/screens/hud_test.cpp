@@ -127,6 +127,19 @@ TEST_F(HudTest, ATapOnABoosterSpendsOneOrOffersMore) {
     EXPECT_EQ(log, "Magnet buy ");
 }
 
+TEST_F(HudTest, TheCornerOffersTheShopOrALevelWithoutAds) {
+    bool isPaid = false;
+    Replaced removed(UIInGameManager::isAdsRemoved, [&] { return isPaid; });
+    for (auto [hasShop, paid] : {std::pair(true, false), {false, false}, {false, true}}) {
+        Configure(Keys({{"MINISHOP_BTN_INGAME", hasShop}}));
+        isPaid = paid;
+        hud->Owner().SetActive(false);
+        hud->Owner().SetActive(true);
+        EXPECT_EQ(hud->miniShopBtn->Owner().IsActive(), hasShop);
+        EXPECT_EQ(hud->removeAdsBtn->Owner().IsActive(), !hasShop && !paid);
+    }
+}
+
 // --- Time -----------------------------------------------------------------------------------------
 
 TEST_F(HudTest, StarsGoOutAsTheBarRunsDown) {
