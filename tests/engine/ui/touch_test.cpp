@@ -154,7 +154,7 @@ TEST_F(UiTest, ATextFieldTakesWhatIsTyped) {
     EXPECT_EQ(heard, "end a<b ");
     field.SetText("a👍🏽e\u0301");  // an emoji with its skin, a letter with its accent
     Tap(kMiddle);
-    for (const Key key : {Key::Left, Key::Backspace}) Input::FeedKey(key, true);
+    for (const Key key : {Key::Left, Key::Backspace, Key::Enter}) Input::FeedKey(key, true);
     RunFrames(1);
     EXPECT_EQ(field.text, "ae\u0301");
 }
