@@ -4,6 +4,7 @@
 #include "app/popups/in_game_popup_base.h"
 #include "app/popups/popups_loader.h"
 #include "app/scenes/scene_controller.h"
+#include "app/widgets/lock_action_manager.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/templates.h"
 #include "engine/core/time.h"
@@ -68,6 +69,28 @@ TEST_F(Popups, TheLastOneShownLiesOnTop) {
     a.OnClose();
     a.OnShowWithCamera(camera);
     EXPECT_EQ(a.canvas->WorldCamera(), camera);
+}
+
+TEST_F(Popups, LocksOnTheInputNest) {
+    GameObject* overlay = GameObject::Create("Overlay");
+    overlay->SetActive(false);
+    auto* lock = GameObject::Create("Lock")->AddComponent<LockActionManager>();
+    lock->lockGO = overlay;
+    Ref<GameObject> second = GameObject::Create("Second");
+    second->AddComponent<LockActionManager>();
+    Run(0.02);
+    EXPECT_FALSE(second);
+    ASSERT_EQ(LockActionManager::Instance(), lock);
+
+    lock->Lock();
+    lock->Lock();
+    lock->Unlock();
+    EXPECT_TRUE(overlay->IsActive());
+    lock->Unlock();
+    lock->Unlock();  // one too many
+    EXPECT_FALSE(overlay->IsActive());
+    lock->Lock();
+    EXPECT_TRUE(overlay->IsActive());
 }
 
 TEST_F(Popups, OpenAndCloseWhileTheGameStandsStill) {

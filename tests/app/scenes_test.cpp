@@ -191,14 +191,30 @@ TEST_F(Scenery, ALevelBeginsAndLeadsHome) {
     EXPECT_EQ(log, "run scores duel ");
 
     log.clear();
+    Manager().inGameManager->Pause();
     Manager().LoadHomeScene();
     Run(0.8f);
+    EXPECT_EQ(Time::Scale(), 1) << "what paused the level may go with it";
     EXPECT_EQ(Manager().currentScene, PlayScene::Home);
     EXPECT_EQ(log, "");
     Run(0.5f);
     EXPECT_EQ(log, "home ");
     EXPECT_FALSE(Manager().inGameManager->Owner().IsActive());
     EXPECT_FALSE(CoverLoadingPopup::IsShowing);
+
+    // Once more, but on the way home the player is sent into a level after all.
+    for (float later : {0.0f, 0.1f, 0.5f}) {
+        SCOPED_TRACE(later);
+        Manager().PlayCurrentLevel(true);
+        Run(0.1f);
+        log.clear();
+        Manager().LoadHomeScene();
+        Run(later);
+        Manager().RetryCurrentLevel();
+        Run(1.5f);
+        EXPECT_EQ(log, "run scores duel ");
+        EXPECT_EQ(Manager().currentScene, PlayScene::InGame);
+    }
 }
 
 }  // namespace

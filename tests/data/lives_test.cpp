@@ -66,6 +66,11 @@ TEST_F(LivesTest, ALevelTakesALifeAndAWinGivesItBack) {
     EXPECT_FALSE(LivesManager::CheckCanPlay(At("12:10:01")));
     LivesManager::DecreaseLives(1, At("13:00:00"));
     EXPECT_EQ(lives.livesQuantity, 0);
+
+    lives.livesQuantity = 3;
+    LivesManager::DoSomethingAfterPlay(At("14:00:00"));
+    Player().RestartGameNow();  // another record came from the server
+    EXPECT_EQ(LivesManager::GetLivesQuantity(true), 2);
 }
 
 TEST_F(LivesTest, UnlimitedLives) {

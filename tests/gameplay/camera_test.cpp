@@ -3,6 +3,7 @@
 #include "engine/core/frame_loop.h"
 #include "engine/core/templates.h"
 #include "engine/picture/camera.h"
+#include "foundation/singletons/event_manager.h"
 #include "gameplay/camera/camera_config.h"
 #include "gameplay/camera/camera_controller.h"
 #include "gameplay/camera/camera_view.h"
@@ -75,6 +76,13 @@ TEST_F(PlayCamera, SeesWidenedBounds) {
     EXPECT_EQ(plain.min.y, 0);
     EXPECT_NEAR(wide.max.x - wide.min.x, 1.5f * (plain.max.x - plain.min.x), 0.01f);
     EXPECT_LT(wide.min.z, plain.min.z);
+}
+
+TEST_F(PlayCamera, TakesNoPartInLessonsOnceItsSceneIsGone) {
+    ASSERT_FALSE(EventManager::Instance().TUT_Action.IsEmpty());
+    Destroy(scene);
+    Seconds(0.1f);
+    EXPECT_TRUE(EventManager::Instance().TUT_Action.IsEmpty());
 }
 
 }  // namespace

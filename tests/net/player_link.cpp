@@ -113,6 +113,9 @@ TEST_F(PlayerLinkTest, ComesBackByItselfAfterEveryKindOfLoss) {
     ASSERT_TRUE(LogIn());
     // A cut is seen at once; the others leave the connection open, and only the watch over it helps.
     for (const char* loss : {"cut", "refuse", "leave"}) {
+        ASSERT_TRUE(RunUntil([] { return CountHeard("cs_update_data_compress") > 0; })) << loss;
+        Tell("forget");
+        Player().SaveData_Server();  // so soon after the last push it stays on the device
         Tell(loss);
         ASSERT_TRUE(RunUntil([] { return !Player().LoginSuccess(); })) << loss;
         EXPECT_FALSE(NetMonobehavior::sessionActive) << loss;
@@ -122,6 +125,7 @@ TEST_F(PlayerLinkTest, ComesBackByItselfAfterEveryKindOfLoss) {
         };
         ASSERT_TRUE(RunUntil(isBack)) << loss;
     }
+    EXPECT_TRUE(RunUntil([] { return CountHeard("cs_update_data_compress") > 0; })) << "the server asked for it";
 }
 
 TEST_F(PlayerLinkTest, StaysAwayWhenTheServerClosesTheSessionUntilTheGameConnectsAnew) {

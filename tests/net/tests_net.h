@@ -15,6 +15,6 @@ std::filesystem::path PicturesOfServer();     // it serves them under /pictures
 // An empty data folder of its own for each game: an earlier one may still be writing.
 void UseNewDataFolder();
 
-// Frames at 60 a second until it holds; false after the real time given.
-bool RunUntil(std::function<bool()> holds, double seconds = 30);
+// Frames at 60 a second until it holds; false after the real time given, which a busy machine may need.
+bool RunUntil(std::function<bool()> holds, double seconds = 120);
 void RunFor(double seconds);

@@ -127,6 +127,19 @@ TEST_F(HudTest, ATapOnABoosterSpendsOneOrOffersMore) {
     EXPECT_EQ(log, "Magnet buy ");
 }
 
+TEST_F(HudTest, TheCornerOffersTheShopOrALevelWithoutAds) {
+    bool isPaid = false;
+    Replaced removed(UIInGameManager::isAdsRemoved, [&] { return isPaid; });
+    for (auto [hasShop, paid] : {std::pair(true, false), {false, false}, {false, true}}) {
+        Configure(Keys({{"MINISHOP_BTN_INGAME", hasShop}}));
+        isPaid = paid;
+        hud->Owner().SetActive(false);
+        hud->Owner().SetActive(true);
+        EXPECT_EQ(hud->miniShopBtn->Owner().IsActive(), hasShop);
+        EXPECT_EQ(hud->removeAdsBtn->Owner().IsActive(), !hasShop && !paid);
+    }
+}
+
 // --- Time -----------------------------------------------------------------------------------------
 
 TEST_F(HudTest, StarsGoOutAsTheBarRunsDown) {
@@ -175,10 +188,12 @@ TEST_F(HudTest, TheLevelsClockGoesOnWhenABonusHasBeenCounted) {
         Run(0.3f);
     }
     EXPECT_EQ(Shown<Rect>(hud->increaseTimePanel->fxContainer->Owner()).size(), 6u) << "three for each";
-    Run(1.5f);
+    Run(0.8f);
+    run->IncreaseTime(10, {1, 0, 2});  // still flies when the second one has been counted
+    Run(1.8f);
     const float lapse = run->Clock().TimeLapse();
     EXPECT_LT(lapse, 0.5f);
-    EXPECT_EQ(hud->timerTmp->text, "01:20");
+    EXPECT_EQ(hud->timerTmp->text, "01:30");
     Run(2);
     EXPECT_NEAR(run->Clock().TimeLapse() - lapse, 2, 0.05f);
     EXPECT_EQ(Shown<Rect>(hud->increaseTimePanel->fxContainer->Owner()).size(), 0u);

@@ -114,6 +114,9 @@ int Play(const RunOptions& options) {
     } catch (const ScriptFailure& failure) {
         std::fprintf(stderr, "%s\n", failure.what());
         status = 1;
+    } catch (const std::exception& error) {  // such as a scene that can't be read
+        std::fprintf(stderr, "%s\n", error.what());
+        status = 2;
     }
     End();
     return status;

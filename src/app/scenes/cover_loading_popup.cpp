@@ -119,7 +119,7 @@ void CoverLoadingPopup::StartCoverForce() {
 
 void CoverLoadingPopup::SwapTheme(Group& newTheme) {
     swapSeq_.Kill();
-    swapSeq_ = Tween::Sequence(this);
+    swapSeq_ = Tween::Sequence(this).SetRealTime();
     if (!skeletonGraphic) return;
     skeletonGraphic->Owner().SetActive(false);
     skeletonGraphic = &newTheme;

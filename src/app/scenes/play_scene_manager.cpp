@@ -36,6 +36,7 @@ void PlaySceneManager::PlayCurrentLevel(bool resetProgressBar) {
 }
 
 void PlaySceneManager::Play(int level, bool resetProgressBar) {
+    goesHome_ = false;  // whoever starts a level while the cover closes wants to play
     // The last entry stands for the level that starts.
     PlayerSkillForRenerateLevel& skill = DataManager::Instance().PlayerSkill();
     for (auto* list : {&skill.lastThreeTrys, &skill.boosterUsed}) {
@@ -59,6 +60,7 @@ void PlaySceneManager::RetryCurrentLevel() {
 void PlaySceneManager::ReleasePlay() {
     inGameManager->ReleaseAll();
     LevelExtras::forceEndBoosters();
+    inGameManager->Resume();  // a popup that closes from now on no longer reaches the level
     currentScene = PlayScene::Home;
 }
 
@@ -75,18 +77,22 @@ void PlaySceneManager::ForcePlayNextLevel() {
 
 // --- Home -----------------------------------------------------------------------------------------
 
-void PlaySceneManager::LoadHomeScene() { StartTask(ReturnHome()); }
+void PlaySceneManager::LoadHomeScene() {
+    goesHome_ = true;
+    StartTask(ReturnHome());
+}
 
 Task PlaySceneManager::ReturnHome() {
     inGameManager->StopOutcomes();
     co_await NextFrame();
+    if (!goesHome_) co_return;
     // The cover outlives this scene, which a restart may end before the screen is hidden.
     Ref<PlaySceneManager> self = this;
     coverBg().onBeforeCoverAction = [self] {
-        if (self) self->ReleasePlay();
+        if (self && self->goesHome_) self->ReleasePlay();
         PopupsLoader::Instance().ReleaseAllPopups();
     };
-    coverBg().Setup([self] { if (self) self->ShowHome(); }, {});
+    coverBg().Setup([self] { if (self && self->goesHome_) self->ShowHome(); }, {});
     coverBg().StartCover("", true, true);
     if (!EventManager::IsNull()) EventManager::Instance().OnTUT(0);
 }

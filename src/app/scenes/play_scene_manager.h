@@ -42,6 +42,8 @@ private:
     Task ReturnHome();
     Task AskForEventData();
     FbManager& Fb();
+
+    bool goesHome_ = false;
 };
 
 // On the home screen: gets the next levels' themes ready each time it is shown.

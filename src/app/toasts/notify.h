@@ -31,6 +31,7 @@ class Notify : public SingletonDontDestroy<Notify> {
     // --- Toasts. The next one shows half a second after the last at the earliest; until then it waits.
     void OnShowToast(const std::string& content, bool specialBg = false);
 
+    void ShowText(std::string_view english);  // in the player's language
     void SomethingWrongShowToast();
     void SomethingWrong() { SomethingWrongShowToast(); }
     void NotEnoughCoinShowToast() { ShowText("Not enough coins!"); }
@@ -66,7 +67,6 @@ protected:
     void OnStart() override { canShowToast_ = true; }
 
 private:
-    void ShowText(std::string_view english);
     ToastCell& FreeCell();
     void MakeRoomFor(ToastCell& cell);
     Task OpenGate();

@@ -15,6 +15,12 @@ namespace {
 
 bool liveInCache = false;
 
+// The level that held a life is gone, and so is the screen that would have shown a reward.
+[[maybe_unused]] const SignalToken restarted = DataManager::OnRestartGameEvent.Add([] {
+    liveInCache = false;
+    unlimitedMinusCache = 0;
+});
+
 LivesData& Lives() { return DataManager::Instance().LivesData(); }
 const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 

@@ -132,7 +132,7 @@ void DataManager::StoreLiveValues() {
 
 // --- The game server's copy
 
-bool DataManager::CanPush() const { return ServerLink::isSessionActive() && !updatingDataToServer_; }
+bool DataManager::CanPush() const { return ServerLink::isSessionActive() && Time::Now() >= nextPushAt_; }
 
 void DataManager::SaveData_Server() {
     if (!CanPush()) ++record_.sequence;  // a push that becomes a local save counts as one, but writes nothing new
@@ -149,13 +149,7 @@ void DataManager::UpdateDataToServer() {
     lives.lastTimeRefillUtc = ConvertLiveStringDataToUtcLong(lives.lastTimeRefillStr);
     ServerLink::pushRecord(record_);
     CLog::LogWarning("Save data to server...");
-    StartTask(KeepPushWindow());
-}
-
-Task DataManager::KeepPushWindow() {
-    updatingDataToServer_ = true;
-    co_await Seconds(kPushWindow);
-    updatingDataToServer_ = false;
+    nextPushAt_ = Time::Now() + kPushWindow;
 }
 
 std::int64_t DataManager::ConvertLiveStringDataToUtcLong(const std::string& dateText) {

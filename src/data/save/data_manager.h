@@ -46,11 +46,13 @@ class DataManager : public SingletonDontDestroy<DataManager> {
 
     bool IsGameDataValid() const { return record_.gameData != nullptr; }
     talmo::ClientData& ClientData() { return record_; }
-    bool IsUpdatingDataToServer() const { return updatingDataToServer_; }
 
     // --- Login; the server link sets it
     bool LoginSuccess() const { return loginSuccess_; }
-    void SetLoginSuccess(bool success) { loginSuccess_ = success; }
+    void SetLoginSuccess(bool success) {
+        loginSuccess_ = success;
+        nextPushAt_ = 0;  // the server may want the record at each login
+    }
     static inline Signal<> OnLoginSuccessEvent;
 
     // --- Identity (identity.cpp)
@@ -211,7 +213,6 @@ private:
     void RefreshIdentity();
     Task NoteFirstLogin();
     Task PushAfterLogin();
-    Task KeepPushWindow();
     Task RetrySave();
     bool WriteRecord();
     bool CanPush() const;
@@ -232,7 +233,7 @@ private:
 
     bool loginSuccess_ = false;
     bool hasChange_ = false;  // identity facts changed at start: push after login
-    bool updatingDataToServer_ = false;
+    double nextPushAt_ = 0;   // in game time
     std::string unreadableText_;  // what the store held in place of a record; kept aside before the next save
     bool isStoreDamaged_ = false;
     TaskHandle retry_;

@@ -57,6 +57,11 @@ Value Parse(std::string_view text, const std::string& file) {
     }
 }
 
+bool Has(const std::string& file) {
+    std::error_code unreadable;
+    return std::filesystem::exists(Files::ContentFolder() / file, unreadable);
+}
+
 Value Load(const std::string& file) {
     auto text = Files::Read(Files::ContentFolder() / file);
     if (!text) throw ContentError("content/" + file, 0, "there is no such file");

@@ -28,8 +28,8 @@ namespace Content {
 
 void TryAll();  // throws ContentError at the first fault
 
-
-Value Load(const std::string& file);  // "styles.yaml", below content/
+bool Has(const std::string& file);  // "styles.yaml", below content/
+Value Load(const std::string& file);
 Value Parse(std::string_view text, const std::string& file);
 
 void ReadAs(const Type& type, void* record, const Value& value, const std::string& file);
@@ -43,7 +43,7 @@ T Read(const Value& value, const std::string& file) {
 }
 template <class T>
 T Read(const std::string& file) {
-    return Read<T>(Load(file), file);
+    return Read<T>(Load(file), "content/" + file);
 }
 
 }  // namespace Content

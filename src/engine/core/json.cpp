@@ -92,10 +92,10 @@ std::string_view JsonName(const Field& field, const JsonOptions& options) {
     return options.engineDialect || options.content ? field.name : field.jsonName;
 }
 
-JsonError Misfit(const Value& value, const char* wanted) {
+JsonError Misfit(const Value& value, const std::string& wanted) {
     std::string text = Json::Print(value);
     if (text.size() > 60) text = text.substr(0, 57) + "...";
-    return {std::string(wanted) + " expected, but found " + text, 0, "", value.line};
+    return {wanted + " expected, but found " + text, 0, "", value.line};
 }
 
 JsonError ReadInto(const Type& type, void* at, const Value& value, const JsonOptions& options);
@@ -110,7 +110,7 @@ JsonError InMember(JsonError error, std::string_view name) {
 
 // Content files may write a small record as a list: [1, 0, 2] for x, y and z.
 JsonError ReadTuple(const Type& type, char* record, const Value& value, const JsonOptions& options) {
-    if (value.Items().size() > type.fields.size()) return Misfit(value, type.name.c_str());
+    if (value.Items().size() > type.fields.size()) return Misfit(value, type.name);
     for (std::size_t i = 0; i < value.Items().size(); ++i) {
         const Field& field = type.fields[i];
         if (JsonError error = ReadInto(field.type(), record + field.offset, value.Items()[i], options))
@@ -188,8 +188,8 @@ JsonError ReadInto(const Type& type, void* at, const Value& value, const JsonOpt
         case Kind::Int: {
             double number = value.AsFloat(std::nan(""));
             bool whole = number == std::floor(number) && std::abs(number) < 9.3e18;
-            if (!whole || !WriteInteger(type, at, value.AsInt())) return Misfit(value, "whole number in range");
-            return {};
+            if (whole && WriteInteger(type, at, value.AsInt())) return {};
+            return Misfit(value, type.kind == Kind::Enum ? "one of " + std::string(type.enumText) : "whole number in range");
         }
         case Kind::Float: {
             double number = value.AsFloat(std::nan(""));
@@ -224,7 +224,7 @@ JsonError ReadInto(const Type& type, void* at, const Value& value, const JsonOpt
             type.resize(at, 1);
             return ReadInto(type.element(), type.at(at, 0), value, options);
         case Kind::Custom:
-            if (!type.read(at, value)) return Misfit(value, type.name.c_str());
+            if (!type.read(at, value)) return Misfit(value, type.name);
             return {};
         case Kind::Ref:
         case Kind::Signal:  // these live in scenes, not in records

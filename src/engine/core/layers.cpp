@@ -11,8 +11,8 @@ constexpr int kCount = 32;
 const std::array<std::string, kCount>& Names() {
     static const std::array<std::string, kCount> names = [] {
         std::array<std::string, kCount> read;
-        const std::string file = "layers.yaml";
-        const Value content = Content::Load(file);
+        const Value content = Content::Load("layers.yaml");
+        const std::string file = "content/layers.yaml";
         for (const auto& [name, number] : Content::Read<Dict<int>>(content, file)) {
             if (number < 0 || number >= kCount || !read[number].empty())
                 throw ContentError(file, content[name].line, name + " needs a free number from 0 to 31");
@@ -39,3 +39,8 @@ std::string_view Name(int number) {
 }
 
 }  // namespace talmo::Layers
+
+bool talmo::LayerNames::Has(std::string_view name) {
+    const auto& names = Layers::Names();
+    return !name.empty() && std::find(names.begin(), names.end(), name) != names.end();
+}

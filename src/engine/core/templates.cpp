@@ -4,7 +4,6 @@
 #include <set>
 
 #include "engine/core/cloner.h"
-#include "engine/core/files.h"
 #include "engine/core/layers.h"
 
 namespace talmo {
@@ -16,6 +15,8 @@ public:
 
     GameObject* Build(const std::string& name, const Value& root) {
         GameObject* object = Make(name, root, nullptr);
+        if (file_.starts_with("content/scenes/") && !object->components_.empty())
+            Fail(root, "a scene's top holds no components, only `children`");
         for (auto& fill : unfilled_) fill();
         return object;
     }
@@ -26,7 +27,6 @@ private:
     }
 
     GameObject* Make(const std::string& name, const Value& node, GameObject* parent) {
-        if (!node.IsNull() && !node.IsMap()) Fail(node, name + ": an object is a list of named entries");
         const Value& use = node["use"];
         GameObject* object;
         if (use.IsNull()) {
@@ -45,6 +45,7 @@ private:
 
     void Fill(GameObject& object, const Value& node) {
         if (node.IsNull()) return;
+        if (!node.IsMap()) Fail(node, object.name + ": an object is a list of named entries");
         for (const auto& [key, value] : node.Members()) {
             if (std::size_t slash = key.rfind('/'); slash != key.npos) {
                 GameObject* below = FindAnywhere(object, std::string_view(key).substr(0, slash));
@@ -251,7 +252,7 @@ std::string LastPart(std::string_view name) { return std::string(name.substr(nam
 }  // namespace
 
 bool Exists(std::string_view name) {
-    return loaded.contains(name) || std::filesystem::exists(Files::ContentFolder() / FileOf(name));
+    return loaded.contains(name) || Content::Has(FileOf(name));
 }
 
 GameObject& Get(std::string_view name) {
@@ -264,21 +265,6 @@ GameObject& Get(std::string_view name) {
     } done{key};
     Value root = Content::Load(file);
     return *(loaded[key] = TemplateBuilder("content/" + file).Build(LastPart(name), root));
-}
-
-std::vector<std::string> All() {
-    std::vector<std::string> names;
-    for (const char* folder : {"templates", "scenes"}) {
-        std::filesystem::path top = Files::ContentFolder() / folder;
-        if (!std::filesystem::exists(top)) continue;
-        for (const auto& entry : std::filesystem::recursive_directory_iterator(top)) {
-            if (entry.path().extension() != ".yaml") continue;
-            std::string name = entry.path().lexically_relative(top).replace_extension().generic_string();
-            names.push_back(folder == std::string_view("scenes") ? "scenes/" + name : name);
-        }
-    }
-    std::sort(names.begin(), names.end());
-    return names;
 }
 
 GameObject& Parse(std::string_view text, std::string file) {

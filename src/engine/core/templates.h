@@ -16,7 +16,6 @@
 // A reference to another template is written `template:rows/Friend`.
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "engine/core/content.h"
 #include "engine/core/game_object.h"
@@ -28,7 +27,6 @@ namespace Templates {
 // The template's own object tree, to be copied with Instantiate. Loaded once. Throws ContentError.
 GameObject& Get(std::string_view name);
 bool Exists(std::string_view name);
-std::vector<std::string> All();
 inline GameObject* Create(std::string_view name, GameObject* parent = nullptr) {
     return Instantiate(Get(name), parent);
 }

@@ -1,34 +1,11 @@
 #include "engine/motion/clip.h"
 
-#include <charconv>
-
 #include "engine/core/content.h"
-#include "engine/core/files.h"
 #include "engine/core/log.h"
 #include "engine/motion/animator.h"
 
 namespace talmo {
 namespace {
-
-std::string_view Trimmed(std::string_view text) {
-    while (!text.empty() && text.front() == ' ') text.remove_prefix(1);
-    while (!text.empty() && text.back() == ' ') text.remove_suffix(1);
-    return text;
-}
-
-// "0 coin, 0.3 chest": calls `read` with each time and the rest behind it.
-template <class Read>
-void ForEachKey(std::string_view text, Read read) {
-    while (!text.empty()) {
-        std::size_t end = std::min(text.find(','), text.size());
-        std::string_view key = Trimmed(text.substr(0, end));
-        float time = 0;
-        auto [rest, error] = std::from_chars(key.data(), key.data() + key.size(), time);
-        if (error != std::errc()) throw std::invalid_argument("no time in \"" + std::string(key) + "\"");
-        read(time, Trimmed(key.substr(rest - key.data())));
-        text.remove_prefix(std::min(end + 1, text.size()));
-    }
-}
 
 Component* FindComponent(const GameObject& object, std::string_view className) {
     const Type* type = FindType(className);
@@ -42,20 +19,17 @@ Component* FindComponent(const GameObject& object, std::string_view className) {
 void Clip::Finish() {
     if (length <= 0)
         for (const auto& [key, text] : keys)
-            ForEachKey(text, [&](float time, auto) { length = std::max(length, time); });
+            for (const StepKey& step : ReadSteps(text)) length = std::max(length, step.time);
     for (const auto& [at, call] : events) {
-        float time = length;
-        if (at != "end") ForEachKey(at, [&](float read, auto) { time = read; });
-        eventsInOrder.push_back({time, call});
+        if (at == "end") eventsInOrder.push_back({length, call});
+        else for (const StepKey& step : ReadSteps(at)) eventsInOrder.push_back({step.time, call});
     }
     std::stable_sort(eventsInOrder.begin(), eventsInOrder.end(),
                      [](const Event& a, const Event& b) { return a.time < b.time; });
 }
 
 bool ClipSetNames::Has(std::string_view name) {
-    std::error_code unreadable;
-    return std::filesystem::exists(Files::ContentFolder() / "motion" / (std::string(name) + ".yaml"),
-                                   unreadable);
+    return Content::Has("motion/" + std::string(name) + ".yaml");
 }
 
 static const ContentKind motions("motion/", [](const std::string& name) { ClipSet::Get(name); });
@@ -65,17 +39,17 @@ std::shared_ptr<const ClipSet> ClipSet::Get(const std::string& name) {
     auto& set = sets[name];
     if (set) return set;
     auto made = std::make_shared<ClipSet>();
-    made->file = "motion/" + name + ".yaml";
-    made->clips = Content::Read<Dict<Clip>>(made->file);
+    made->file = "content/motion/" + name + ".yaml";
+    const Value file = Content::Load("motion/" + name + ".yaml");
+    made->clips = Content::Read<Dict<Clip>>(file, made->file);
     for (auto& [clipName, clip] : made->clips) {
         try {
             clip.Finish();
+            if (!clip.next.empty() && !made->clips.Has(clip.next))
+                throw std::invalid_argument("there is no state \"" + clip.next + "\" to follow");
         } catch (const std::invalid_argument& error) {
-            throw ContentError("content/" + made->file + ": " + clipName + ": " + error.what());
+            throw ContentError(made->file, file[clipName].line, clipName + ": " + error.what());
         }
-        if (!clip.next.empty() && !made->clips.Has(clip.next))
-            throw ContentError("content/" + made->file + ": " + clipName + ": no state \"" + clip.next +
-                               "\" follows");
     }
     return set = made;
 }
@@ -89,13 +63,11 @@ BoundClip::BoundClip(const ClipSet& set, const Clip& clip, GameObject& root) {
                 if (!Curve::Parse(text, channel.curve))
                     throw std::invalid_argument("no keys in \"" + text + "\"");
             } else {
-                ForEachKey(text, [&](float time, std::string_view value) {
-                    channel.steps.push_back({time, Value(value)});
-                });
+                for (const StepKey& step : ReadSteps(text)) channel.steps.push_back({step.time, Value(step.value)});
             }
             channels_.push_back(std::move(channel));
         } catch (const std::invalid_argument& error) {
-            Log::Error("content/" + set.file + ": " + key + ": " + error.what(), &root);
+            Log::Error(set.file + ": " + key + ": " + error.what(), &root);
         }
     }
 }

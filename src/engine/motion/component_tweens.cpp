@@ -63,8 +63,8 @@ Tween Tween::Scroll(TweenTarget object, Axis axis, float to, float duration) {
 }
 
 Tween Tween::Number(TweenTarget owner, const Material& material, std::string name, float to, float duration) {
-    return To(owner, [=] { return material->numbers[name]; }, [=](float value) { material->numbers[name] = value; },
-              to, duration);
+    return To(owner, [=] { return material.GetNumber(name); }, [=](float value) { material.SetNumber(name, value); }, to,
+              duration);
 }
 
 }  // namespace talmo

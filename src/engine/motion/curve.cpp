@@ -5,6 +5,7 @@
 #include <cmath>
 #include <cstdio>
 #include <numbers>
+#include <stdexcept>
 
 #include "engine/core/value.h"
 
@@ -28,8 +29,14 @@ float EaseIn(Ease family, float t) {
     }
 }
 
-float ReadNumber(std::string_view& text, bool& found) {
+std::string_view Trimmed(std::string_view text) {
     while (!text.empty() && text.front() == ' ') text.remove_prefix(1);
+    while (!text.empty() && text.back() == ' ') text.remove_suffix(1);
+    return text;
+}
+
+float ReadNumber(std::string_view& text, bool& found) {
+    text = Trimmed(text);
     float number = 0;
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     found = error == std::errc() && std::isfinite(number);
@@ -97,7 +104,7 @@ bool Curve::Parse(std::string_view text, Curve& into) {
         key.slope = ReadNumber(text, slope);
         keys.push_back(key);
         hasSlope.push_back(slope);
-        while (!text.empty() && text.front() == ' ') text.remove_prefix(1);
+        text = Trimmed(text);
         if (text.empty()) break;
         if (text.front() != ',') return false;
         text.remove_prefix(1);
@@ -105,6 +112,20 @@ bool Curve::Parse(std::string_view text, Curve& into) {
     Smooth(keys, hasSlope);
     into = Curve(std::move(keys));
     return true;
+}
+
+std::vector<StepKey> ReadSteps(std::string_view text) {
+    std::vector<StepKey> steps;
+    while (!text.empty()) {
+        std::size_t end = std::min(text.find(','), text.size());
+        std::string_view key = text.substr(0, end);
+        bool hasTime = false;
+        float time = ReadNumber(key, hasTime);
+        if (!hasTime) throw std::invalid_argument("no time in \"" + std::string(key) + "\"");
+        steps.push_back({time, Trimmed(key)});
+        text.remove_prefix(std::min(end + 1, text.size()));
+    }
+    return steps;
 }
 
 std::string Curve::Text() const {

@@ -47,4 +47,11 @@ private:
 
 Type DescribeType(Curve*);
 
+// What has nothing in between is keyed as well: "0 coin, 0.3 chest". Throws std::invalid_argument.
+struct StepKey {
+    float time;
+    std::string_view value;
+};
+std::vector<StepKey> ReadSteps(std::string_view text);
+
 }  // namespace talmo

@@ -76,6 +76,7 @@ void Figure::State::Build(GameObject& owner) {
 void Figure::State::Dress(std::size_t index, const std::string& skin) {
     const auto& [name, part] = data->parts.Entries()[index];
     Part& dressed = parts[index];
+    if (!dressed.look) return;
     FigureLook look = part;
     if (const auto* looks = data->skins.Find(skin))
         if (const FigureLook* changes = looks->Find(name)) look.Take(*changes);
@@ -111,14 +112,14 @@ std::vector<FigurePose> Figure::State::Poses() const {
 }
 
 void Figure::State::Show(Figure& figure) {
-    if (Rect* rect = figure.GetComponent<Rect>(); rect && rect->Width() > 0 && rect->Height() > 0)
+    if (Rect* rect = figure.GetComponent<Rect>(); frame && rect && rect->Width() > 0 && rect->Height() > 0)
         frame->SetLocalScale(std::min(rect->Width() / data->size.x, rect->Height() / data->size.y));
     std::vector<FigurePose> poses = Poses();
     for (std::size_t i = 0; i < parts.size(); ++i) {
         const FigurePart& part = data->parts.Entries()[i].second;
         const FigurePose& pose = poses[i];
         Part& shown = parts[i];
-        if (!shown.joint) continue;
+        if (!shown.look) continue;  // somebody destroyed it
         shown.joint->position = part.at + Vec2(pose.x, pose.y);
         shown.joint->Owner().SetLocalEuler({0, 0, part.turn + pose.turn});
         shown.joint->Owner().SetLocalScale({pose.scaleX, pose.scaleY, 1});
@@ -210,7 +211,8 @@ void Figure::SetPicture(std::string_view name, const Sprite& picture, Vec2 scale
 GameObject* Figure::Part(std::string_view name) {
     State& state = Ready();
     std::size_t index = state.data->PartIndex(name);
-    return index < state.parts.size() ? &state.parts[index].joint->Owner() : nullptr;
+    const Rect* joint = index < state.parts.size() ? state.parts[index].joint.Get() : nullptr;
+    return joint ? &joint->Owner() : nullptr;
 }
 
 void Figure::Advance(float seconds) {

@@ -1,9 +1,6 @@
 #include "engine/motion/figure_data.h"
 
-#include <charconv>
-
 #include "engine/core/content.h"
-#include "engine/core/files.h"
 #include "engine/motion/figure.h"
 
 namespace talmo {
@@ -23,23 +20,6 @@ constexpr Movement kMovements[] = {
     {"alpha", [](FigurePose& pose, float value) { pose.alpha = value; }},
 };
 
-// "0 smile, 0.4 laugh"
-std::vector<std::pair<float, Sprite>> ReadPictures(std::string_view text) {
-    std::vector<std::pair<float, Sprite>> pictures;
-    while (!text.empty()) {
-        text.remove_prefix(std::min(text.find_first_not_of(' '), text.size()));
-        float time = 0;
-        auto [rest, error] = std::from_chars(text.data(), text.data() + text.size(), time);
-        text.remove_prefix(rest - text.data());
-        if (error != std::errc() || !text.starts_with(' '))
-            throw ContentError("a picture key is a time and a name");
-        std::size_t end = std::min(text.find(','), text.size());
-        pictures.emplace_back(time, Sprite::Get(text.substr(1, end - 1)));
-        text.remove_prefix(std::min(end + 1, text.size()));
-    }
-    return pictures;
-}
-
 void Finish(FigureAnimation& animation, const FigureData& data) {
     float lastKey = 0;
     for (const auto& [key, text] : animation.keys) {
@@ -50,7 +30,8 @@ void Finish(FigureAnimation& animation, const FigureData& data) {
         for (const Movement& movement : kMovements)
             if (movement.name == value) channel.apply = movement.apply;
         if (channel.part == data.parts.Count()) throw ContentError("there is no part for \"" + key + "\"");
-        if (value == "picture") channel.pictures = ReadPictures(text);
+        if (value == "picture")
+            for (const StepKey& step : ReadSteps(text)) channel.pictures.emplace_back(step.time, Sprite::Get(step.value));
         else if (!channel.apply) throw ContentError("a part has no \"" + std::string(value) + "\"");
         else if (!Curve::Parse(text, channel.curve)) throw ContentError("\"" + text + "\" has no keys");
         lastKey = std::max(
@@ -81,9 +62,7 @@ std::size_t FigureData::PartIndex(std::string_view name) const {
 }
 
 bool FigureNames::Has(std::string_view name) {
-    std::error_code unreadable;
-    return std::filesystem::exists(Files::ContentFolder() / "figures" / (std::string(name) + ".yaml"),
-                                   unreadable);
+    return Content::Has("figures/" + std::string(name) + ".yaml");
 }
 
 static const ContentKind figures("figures/", [](const std::string& name) { FigureData::Get(name); });
@@ -92,22 +71,24 @@ std::shared_ptr<const FigureData> FigureData::Get(const std::string& name) {
     static auto& figures = *new std::unordered_map<std::string, std::shared_ptr<const FigureData>>();
     auto& figure = figures[name];
     if (figure) return figure;
-    std::string file = "figures/" + name + ".yaml";
-    auto made = std::make_shared<FigureData>(Content::Read<FigureData>(file));
-    auto check = [&](bool fine, const std::string& what) {
-        if (!fine) throw ContentError("content/" + file + ": " + what);
+    const std::string file = "figures/" + name + ".yaml";
+    const Value content = Content::Load(file);
+    auto made = std::make_shared<FigureData>(Content::Read<FigureData>(content, "content/" + file));
+    auto check = [&](bool fine, const Value& at, const std::string& what) {
+        if (!fine) throw ContentError("content/" + file, at.line, what);
     };
     for (const auto& [part, data] : made->parts)
-        check(data.under.empty() || made->PartIndex(data.under) < made->PartIndex(part),
+        check(data.under.empty() || made->PartIndex(data.under) < made->PartIndex(part), content["parts"][part],
               part + " is under \"" + data.under + "\", which must stand before it");
     for (const auto& [skin, looks] : made->skins)
         for (const auto& [part, look] : looks)
-            check(made->parts.Has(part), "skin " + skin + " dresses \"" + part + "\", which is no part");
+            check(made->parts.Has(part), content["skins"][skin][part],
+                  "skin " + skin + " dresses \"" + part + "\", which is no part");
     for (auto& [animation, data] : made->animations) {
         try {
             Finish(data, *made);
-        } catch (const ContentError& error) {
-            check(false, animation + ": " + error.what());
+        } catch (const std::exception& error) {
+            check(false, content["animations"][animation], animation + ": " + error.what());
         }
     }
     return figure = made;

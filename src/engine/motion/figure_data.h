@@ -5,16 +5,17 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/type.h"
+#include "engine/core/content_name.h"
 #include "engine/motion/curve.h"
 #include "engine/picture/sprite.h"
+#include "engine/ui/style.h"
 
 namespace talmo {
 
 // A skin names only what it changes.
 struct FigureLook {
     RECORD(FigureLook)
-    FIELD(std::optional<std::string>, box);
+    FIELD(std::optional<ContentName<BoxStyleNames>>, box);
     FIELD(std::optional<float>, radius);
     FIELD(std::optional<Sprite>, picture);
     FIELD(std::optional<Vec2>, size);

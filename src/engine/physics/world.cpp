@@ -1,5 +1,6 @@
 // The physics world: what moved since the last step goes in, Bullet steps, and what came of it goes out.
 #include "engine/core/content.h"
+#include "engine/core/content_name.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/layers.h"
 #include "engine/core/time.h"
@@ -37,6 +38,20 @@ void TellBoth(Collider& collider, Tell tell) {
 
 bool Running(const Ref<Collider>& collider) { return collider && collider->IsActiveAndEnabled(); }
 
+using LayerTable = Dict<std::vector<ContentName<LayerNames>>>;
+const LayerTable& MeetingLayers() {
+    static const auto& table = *[] {
+        const Value content = Content::Load("collisions.yaml");
+        const std::string file = "content/collisions.yaml";
+        auto* read = new LayerTable(Content::Read<LayerTable>(content, file));
+        for (const auto& [layer, others] : *read)
+            if (!LayerNames::Has(layer)) throw ContentError(file, content[layer].line, "there is no layer '" + layer + "'");
+        return read;
+    }();
+    return table;
+}
+const ContentKind collisions("collisions.yaml", [](const std::string&) { MeetingLayers(); });
+
 }  // namespace
 
 // --- The world
@@ -62,14 +77,13 @@ BulletWorld::BulletWorld()
     gContactStartedCallback = &OnContactStarted;
 
     std::fill(std::begin(meets_), std::end(meets_), ~0u);
-    const auto table = Content::Read<Dict<std::vector<std::string>>>("collisions.yaml");
     std::uint32_t named = 0;
-    for (const auto& [layer, others] : table) {
+    for (const auto& [layer, others] : MeetingLayers()) {
         named |= Layers::Mask(Layers::Number(layer));
         for (const std::string& other : others) named |= Layers::Mask(Layers::Number(other));
     }
     for (int layer = 0; layer < 32; ++layer) meets_[layer] = named & Layers::Mask(layer) ? 0 : ~named;
-    for (const auto& [layer, others] : table)
+    for (const auto& [layer, others] : MeetingLayers())
         for (const std::string& other : others) SetLayersMeet(Layers::Number(layer), Layers::Number(other), true);
 
     FrameLoop::Add(Phase::PhysicsStep, &Physics::Step);

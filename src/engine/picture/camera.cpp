@@ -4,7 +4,6 @@
 #include <glm/ext/matrix_transform.hpp>
 #include <glm/gtc/quaternion.hpp>
 
-#include "engine/core/layers.h"
 #include "engine/core/time.h"
 #include "engine/picture/cameras.h"
 #include "engine/picture/gpu.h"

@@ -4,6 +4,8 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "engine/core/content_name.h"
+#include "engine/core/layers.h"
 #include "engine/picture/frame.h"
 
 namespace talmo {
@@ -31,8 +33,8 @@ class Camera final : public Component {
     FIELD(Color, background){0.35f, 0.7f, 0.95f, 1};
     FIELD(Color, horizon){0, 0, 0, 0};    // with alpha: the background runs into it from the top down
     FIELD(RectArea, viewport){0, 0, 1, 1};  // shares of the picture
-    FIELD(std::vector<std::string>, layers);  // which it sees; all where none are named
-    FIELD(std::vector<std::string>, hiddenLayers);
+    FIELD(std::vector<ContentName<LayerNames>>, layers);  // which it sees; all where none are named
+    FIELD(std::vector<ContentName<LayerNames>>, hiddenLayers);
     FIELD(bool, shadows) = true;          // of the main camera; others see none
     FIELD(bool, overlay) = false;         // drawn only as part of another camera's stack
     FIELD(std::vector<Ref<Camera>>, stack);  // overlay cameras over this one, in this order

@@ -10,7 +10,6 @@ namespace talmo {
 namespace {
 int SizeOf(Element element) {
     switch (element) {
-        case Element::Float1: return 4;
         case Element::Float2: return 8;
         case Element::Float3: return 12;
         case Element::Float4: return 16;
@@ -80,19 +79,12 @@ void GpuState::Apply(const DrawState& wanted) {
         if (wanted.blend == Blend::Normal) glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
         if (wanted.blend == Blend::Add) glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE);
     }
-    if (!known || state.cull != wanted.cull) {
-        turn(GL_CULL_FACE, wanted.cull != Cull::None);
-        glCullFace(wanted.cull == Cull::Front ? GL_FRONT : GL_BACK);
-    }
+    if (!known || state.cull != wanted.cull) turn(GL_CULL_FACE, wanted.cull == Cull::Back);
     if (!known || state.depthTest != wanted.depthTest) {
         turn(GL_DEPTH_TEST, wanted.depthTest);
         glDepthFunc(GL_LEQUAL);
     }
     if (!known || state.depthWrite != wanted.depthWrite) glDepthMask(wanted.depthWrite);
-    if (!known || state.colorWrite != wanted.colorWrite) {
-        GLboolean on = wanted.colorWrite;
-        glColorMask(on, on, on, on);
-    }
     if (!known || state.stencil != wanted.stencil || state.stencilLevel != wanted.stencilLevel) {
         turn(GL_STENCIL_TEST, wanted.stencil != Stencil::Off);
         glStencilFunc(wanted.stencil == Stencil::Outside ? GL_NOTEQUAL : GL_EQUAL, wanted.stencilLevel, 0xff);
@@ -155,6 +147,11 @@ void GpuState::Present(RenderTarget& picture) {
 }
 
 // --- Geometry
+
+std::uint32_t Pack(const Color& color) {
+    const auto byte = [](float share) { return std::uint32_t(Clamp01(share) * 255 + 0.5f); };
+    return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
+}
 
 VertexBuffer::VertexBuffer(VertexLayout layout) : layout_(std::move(layout)) {
     gpu.EnsureOpen();

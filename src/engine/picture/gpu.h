@@ -23,7 +23,6 @@ struct TextureOptions {
     TextureFormat format = TextureFormat::Color;
     bool mipmaps = false;  // kept up to date
     int smallestMipmap = 1000;  // how often the size may be halved
-    bool repeat = false;
     bool sharp = false;    // nearest pixel
 };
 
@@ -104,8 +103,9 @@ private:
 };
 
 // One value of a vertex. They lie in the vertex in the order of the layout, which also is their location.
-enum class Element : std::uint8_t { Float1, Float2, Float3, Float4, Bytes4 /* 0 to 1 */ };
+enum class Element : std::uint8_t { Float2, Float3, Float4, Bytes4 /* 0 to 1 */ };
 using VertexLayout = std::vector<Element>;
+std::uint32_t Pack(const Color& color);  // as Bytes4
 
 class VertexBuffer {
 public:
@@ -135,7 +135,6 @@ public:
     template <class Range> void SetVertices(const Range& vertices) { vertices_.Set(vertices); }
     void SetIndices(std::span<const std::uint16_t> indices);
     void SetIndices(std::span<const std::uint32_t> indices);
-    int IndexCount() const { return indexCount_; }
 
 private:
     friend struct GpuState;
@@ -147,7 +146,7 @@ private:
 };
 
 enum class Blend : std::uint8_t { None, Normal, Add };
-enum class Cull : std::uint8_t { None, Back, Front };
+enum class Cull : std::uint8_t { None, Back };
 
 // Masks count up where they lie: a mask is drawn with Raise and what it holds with Inside, one level higher;
 // drawing the mask again with Lower ends it.
@@ -158,7 +157,6 @@ struct DrawState {
     Cull cull = Cull::None;
     bool depthTest = false;
     bool depthWrite = false;
-    bool colorWrite = true;
     Stencil stencil = Stencil::Off;
     std::uint8_t stencilLevel = 0;
     const RectArea* scissor = nullptr;  // in pixels from the bottom left

@@ -28,9 +28,8 @@ Texture::Texture(int width, int height, TextureOptions options, const void* pixe
                                                      : GL_DEPTH_COMPONENT;
     glTexImage2D(GL_TEXTURE_2D, 0, GLint(inner), width, height, 0, outer,
                  format == TextureFormat::Depth ? GL_UNSIGNED_INT : GL_UNSIGNED_BYTE, pixels);
-    const GLint wrap = options.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     const GLint smooth = options.sharp ? GL_NEAREST : GL_LINEAR;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, options.mipmaps ? GL_LINEAR_MIPMAP_LINEAR : smooth);

@@ -16,8 +16,13 @@ std::shared_ptr<Material::Look> NewLook(Material::Look look) {
 std::map<std::string, std::shared_ptr<Material::Look>, std::less<>>& Known() {
     static auto& known = *[] {
         auto* all = new std::map<std::string, std::shared_ptr<Material::Look>, std::less<>>;
-        for (const auto& [name, look] : Content::Read<Dict<Material::Look>>("materials.yaml"))
+        const std::string file = "content/materials.yaml";
+        const Value content = Content::Load("materials.yaml");
+        for (const auto& [name, look] : Content::Read<Dict<Material::Look>>(content, file)) {
+            if (!Content::Has("shaders/" + look.shader + ".glsl"))
+                throw ContentError(file, content[name].line, name + ": there is no shader '" + look.shader + "'");
             (*all)[name] = NewLook(look);
+        }
         return all;
     }();
     return known;

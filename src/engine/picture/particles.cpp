@@ -139,7 +139,7 @@ void Particles::Emit(int count) {
 }
 
 Color Particles::ColorOf(const Particle& particle) const {
-    Color color = look_->colors.empty() ? Color() : look_->colors[std::size_t(particle.color)];
+    Color color = look_->colors.empty() ? Color() : look_->colors[std::size_t(particle.color) % look_->colors.size()];
     color.r *= tint.r, color.g *= tint.g, color.b *= tint.b;
     color.a *= tint.a * Clamp01(look_->alphaCurve.At(particle.age / particle.life));
     return color;
@@ -149,6 +149,10 @@ Vec2 Particles::SizeOf(const Particle& particle) const {
     const float size = particle.size * look_->sizeCurve.At(particle.age / particle.life);
     if (!look_->flutter) return Vec2(size);
     return {size, size * std::cos(glm::radians(particle.flutter) + particle.age * 9)};
+}
+
+const Sprite& Particles::SpriteOf(const Particle& particle) const {
+    return look_->sprites[std::size_t(particle.sprite) % look_->sprites.size()];  // fewer, if the look was changed meanwhile
 }
 
 void Particles::Collect(RenderQueue& queue) {
@@ -168,7 +172,7 @@ void Particles::Collect(RenderQueue& queue) {
         if (!queue.Sees(at, size.x)) continue;
         const Mat4 place(Vec4(right * size.x, 0), Vec4(up * size.y, 0), Vec4(turn[2]), Vec4(at, 1));
         queue.Add(*quad.operator->(), 0, material, place,
-                  {ColorOf(particle), grey, look_->sprites[std::size_t(particle.sprite)].Locate(), order});
+                  {ColorOf(particle), grey, SpriteOf(particle).Locate(), order});
     }
 }
 

@@ -78,6 +78,7 @@ class Particles final : public Renderer {
     // How one looks now.
     Color ColorOf(const Particle& particle) const;
     Vec2 SizeOf(const Particle& particle) const;
+    const Sprite& SpriteOf(const Particle& particle) const;
 
     OPERATION(Play);
     OPERATION(Stop);

@@ -5,11 +5,6 @@
 namespace talmo {
 
 namespace {
-std::uint32_t Pack(Color color) {
-    auto byte = [](float share) { return std::uint32_t(Clamp01(share) * 255 + 0.5f); };
-    return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
-}
-
 // One list for all queues: they live one after the other and need as much room each frame.
 template <class T> std::vector<T>& Reused() {
     static auto& list = *new std::vector<T>;

@@ -16,8 +16,8 @@ public:
     Sprite() = default;  // shows nothing
     static Sprite Get(std::string_view name);  // throws ContentError when there is none
     static bool Exists(std::string_view name);
-    // `part` counts in shares of the texture from its top left.
     static Sprite OfSolid(std::string_view mesh);  // the colours that a baked solid wears
+    // `part` counts in shares of the texture from its top left.
     static Sprite Of(std::shared_ptr<const Texture> texture, const RectArea& part = {0, 0, 1, 1});
 
     explicit operator bool() const { return picture_ != nullptr; }

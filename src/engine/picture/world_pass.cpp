@@ -36,8 +36,6 @@ RenderTarget& ShadowMap() {
     return map;
 }
 
-template <class T> void Leave(std::vector<T*>& list, T* gone) { std::erase(list, gone); }
-
 // Where there is no sun, light comes from above the player's left shoulder.
 Vec3 ToSun() {
     Light& light = TheLight();
@@ -203,8 +201,8 @@ void SpriteRenderer::Collect(RenderQueue& queue) {
 }
 
 void Sun::OnEnable() { TheLight().suns.push_back(this); }
-void Sun::OnDisable() { Leave(TheLight().suns, this); }
+void Sun::OnDisable() { std::erase(TheLight().suns, this); }
 void HoleCut::OnEnable() { TheLight().holes.push_back(this); }
-void HoleCut::OnDisable() { Leave(TheLight().holes, this); }
+void HoleCut::OnDisable() { std::erase(TheLight().holes, this); }
 
 }  // namespace talmo

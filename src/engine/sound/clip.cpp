@@ -1,7 +1,6 @@
 #include "engine/sound/clip.h"
 
 #include "engine/core/content.h"
-#include "engine/core/files.h"
 #include "engine/core/threads.h"
 
 namespace talmo {
@@ -11,9 +10,8 @@ SoundClip* SoundClip::Find(std::string_view name) {
     auto [entry, isNew] = clips.try_emplace(std::string(name));
     if (isNew && !name.empty()) {
         std::string file = "sounds/" + entry->first + ".yaml";
-        std::error_code error;
-        if (std::filesystem::exists(Files::ContentFolder() / file, error))
-            entry->second.reset(new SoundClip(Content::Read<SoundRecipe>(file), file));
+        if (Content::Has(file))
+            entry->second.reset(new SoundClip(Content::Read<SoundRecipe>(file), "content/" + file));
     }
     return entry->second.get();
 }

@@ -1,6 +1,7 @@
 #include "engine/ui/canvas.h"
 
 #include "engine/core/templates.h"
+#include "engine/ui/style.h"
 #include "engine/ui/ui_pass.h"
 
 namespace talmo {

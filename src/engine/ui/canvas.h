@@ -6,10 +6,13 @@
 // A canvas inside another one is drawn with it, or by its own layer and order when `sorted` is set.
 #include <string>
 
+#include "engine/core/content_name.h"
 #include "engine/picture/camera.h"
 #include "engine/ui/rect.h"
 
 namespace talmo {
+
+struct SortingLayerNames;
 
 ENUM(CanvasPlace, OverAll, BeforeCamera, World);  // World: stands in the world with its own size and scale
 
@@ -21,7 +24,7 @@ class Canvas final : public Component {
     FIELD(float, distance) = 100;        // before the camera
     FIELD(Vec2, reference){1080, 1920};
     FIELD(bool, sorted) = false;         // a nested canvas with its own layer and order
-    FIELD(std::string, sortingLayer);    // content/styles.yaml lists them, lowest first
+    FIELD(ContentName<SortingLayerNames>, sortingLayer);  // content/styles.yaml lists them, lowest first
     FIELD(int, order) = 0;
 
     bool IsRoot() const;

@@ -2,8 +2,9 @@
 
 #include "engine/core/time.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/font.h"
 #include "engine/ui/rich_text.h"
-#include "engine/ui/text.h"
+#include "engine/ui/style.h"
 
 namespace talmo {
 
@@ -201,19 +202,22 @@ void TextField::OnTyped(std::string_view typed) {
 void TextField::OnKey(Key key) {
     if (!focused_) return;
     std::u32string letters = Utf8ToLetters(text);
-    const auto erase = [&](std::size_t at) {
-        letters.erase(at, 1);
+    // The caret steps over whole signs: some emoji are written with several letters.
+    std::size_t before = 0, after = letters.size();
+    for (const std::size_t start : Fonts::SignStarts(letters)) {
+        if (start < caret_) before = start;
+        if (start > caret_) after = std::min(after, start);
+    }
+    const auto erase = [&](std::size_t from, std::size_t to) {
+        letters.erase(from, to - from);
+        caret_ = from;
         SetText(LettersToUtf8(letters));
     };
     switch (key) {
-        case Key::Backspace:
-            if (caret_ > 0) erase(--caret_);
-            break;
-        case Key::Delete:
-            if (caret_ < letters.size()) erase(caret_);
-            break;
-        case Key::Left: caret_ -= caret_ > 0; break;
-        case Key::Right: caret_ += caret_ < letters.size(); break;
+        case Key::Backspace: erase(before, caret_); break;
+        case Key::Delete: erase(caret_, after); break;
+        case Key::Left: caret_ = before; break;
+        case Key::Right: caret_ = after; break;
         case Key::Home: caret_ = 0; break;
         case Key::End: caret_ = letters.size(); break;
         case Key::Enter: {

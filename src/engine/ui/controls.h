@@ -62,8 +62,8 @@ class Toggle : public Control, public ClickListener {
     FIELD(Ref<GameObject>, whenOn);        // shown only while on
     FIELD(Ref<GameObject>, whenOff);
     FIELD(Ref<Text>, label);               // shown in one of two text styles
-    FIELD(std::string, styleOn);
-    FIELD(std::string, styleOff);
+    FIELD(ContentName<TextStyleNames>, styleOn);
+    FIELD(ContentName<TextStyleNames>, styleOff);
     FIELD(Ref<GameObject>, group);         // of all toggles that name the same object, one is on
     FIELD(Signal<bool>, onChange);
 
@@ -141,7 +141,7 @@ private:
     void Show();
     std::optional<TextAlign> align_;  // the label's own
     bool focused_ = false;
-    std::size_t caret_ = 0;  // byte in the text
+    std::size_t caret_ = 0;  // letter of the text before which it stands
     float blink_ = 0;
 };
 

@@ -274,10 +274,9 @@ void Shape(std::u32string_view text, int first, int count, int face, bool rightT
                         places[i].x_offset * unit, places[i].y_offset * unit});
 }
 
-Embedding Directions(std::u32string_view paragraph) {
-    Embedding embedding;
+std::vector<signed char> Directions(std::u32string_view paragraph) {
     // Hebrew is the first script in the table that runs from right to left.
-    if (std::none_of(paragraph.begin(), paragraph.end(), [](char32_t c) { return c >= 0x590; })) return embedding;
+    if (std::none_of(paragraph.begin(), paragraph.end(), [](char32_t c) { return c >= 0x590; })) return {};
     const int count = int(paragraph.size());
     const auto* letters = reinterpret_cast<const FriBidiChar*>(paragraph.data());
     std::vector<FriBidiCharType> types(count);
@@ -285,14 +284,28 @@ Embedding Directions(std::u32string_view paragraph) {
     fribidi_get_bidi_types(letters, count, types.data());
     fribidi_get_bracket_types(letters, count, types.data(), brackets.data());
     FriBidiParType direction = FRIBIDI_PAR_ON;
-    embedding.levels.resize(count);
-    if (!fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), count, &direction,
-                                             embedding.levels.data()))
-        embedding.levels.clear();
-    embedding.rightToLeft = FRIBIDI_IS_RTL(direction);
-    if (std::all_of(embedding.levels.begin(), embedding.levels.end(), [](signed char l) { return l == 0; }))
-        embedding.levels.clear();
-    return embedding;
+    std::vector<signed char> levels(count);
+    if (!fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), count, &direction, levels.data()) ||
+        std::all_of(levels.begin(), levels.end(), [](signed char level) { return level == 0; }))
+        return {};
+    return levels;
+}
+
+std::vector<std::size_t> SignStarts(std::u32string_view text) {
+    // A font without letters joins none for their looks, as others do in "ffi".
+    static hb_font_t* plain = hb_font_create(hb_face_create(nullptr, 0));
+    hb_buffer_t* buffer = hb_buffer_create();
+    hb_buffer_add_utf32(buffer, reinterpret_cast<const std::uint32_t*>(text.data()), int(text.size()), 0, int(text.size()));
+    hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
+    hb_buffer_set_script(buffer, HB_SCRIPT_COMMON);
+    hb_shape(plain, buffer, nullptr, 0);
+    unsigned count;
+    const hb_glyph_info_t* signs = hb_buffer_get_glyph_infos(buffer, &count);
+    std::vector<std::size_t> starts;
+    for (unsigned i = 0; i < count; ++i)
+        if (starts.empty() || starts.back() != signs[i].cluster) starts.push_back(signs[i].cluster);
+    hb_buffer_destroy(buffer);
+    return starts;
 }
 
 }  // namespace talmo::Fonts

@@ -18,7 +18,7 @@ struct PlacedGlyph {
     float advance, x, y;
 };
 
-// Ascent, descent and line gap are those of the game's font, whatever font a letter comes from.
+// Ascent and descent are those of the game's font, whatever font a letter comes from.
 struct Metrics {
     float ascent, descent;
     float Height() const { return ascent + descent; }
@@ -34,11 +34,11 @@ unsigned ScriptOf(char32_t letter);
 void Shape(std::u32string_view text, int first, int count, int face, bool rightToLeft,
            std::vector<PlacedGlyph>& into);
 
-struct Embedding {
-    std::vector<signed char> levels;  // odd ones run from right to left; empty when nothing does
-    bool rightToLeft = false;         // the paragraph as a whole
-};
-Embedding Directions(std::u32string_view paragraph);
+// Of each letter, how deep it is embedded: odd levels run from right to left. Empty when nothing does.
+std::vector<signed char> Directions(std::u32string_view paragraph);
+
+// Where each sign begins that a reader takes for one: an emoji with its skin, a letter with its marks.
+std::vector<std::size_t> SignStarts(std::u32string_view text);
 
 // A glyph in the texture of distances to the outline.
 struct Letter {

@@ -1,5 +1,6 @@
 #pragma once
 // Whatever shows on a canvas. Graphics are drawn in the order of the tree, parents before children.
+#include "engine/core/content_name.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/sprite.h"
 #include "engine/ui/rect.h"
@@ -7,6 +8,7 @@
 namespace talmo {
 
 class Painter;
+struct BoxStyleNames;
 
 class Graphic : public Component {
     COMPONENT(Graphic, Component);
@@ -33,7 +35,7 @@ private:
 // A rounded box drawn from a named style of content/styles.yaml; sharp at every size, needs no picture.
 class Box final : public Graphic {
     COMPONENT(Box, Graphic);
-    FIELD(std::string, style);
+    FIELD(ContentName<BoxStyleNames>, style);
     FIELD(std::optional<float>, radius);  // in place of the style's; never more than half of the smaller side
     FIELD(std::optional<float>, lip);
     FIELD(float, grey) = 0;               // 0 to 1

@@ -37,7 +37,7 @@ std::vector<LayoutPart::Child> LayoutPart::ChildrenOf(Rect& rect) {
     return children;
 }
 
-Vec2 LayoutPart::SizeOf(Rect& rect) { return {rect.area_.width, rect.area_.height}; }
+Vec2 LayoutPart::SizeOf(const Rect& rect) { return {rect.area_.width, rect.area_.height}; }
 
 void LayoutPart::Put(Rect& parent, Rect& child, const RectArea& area) {
     child.SetAreaIn(parent.area_, area);
@@ -165,7 +165,7 @@ void FitContent::Resize(Rect& rect) {
 void FitAspect::Resize(Rect& rect) {
     const Rect* parent = rect.ParentRect();
     if (!parent || ratio <= 0) return;
-    const Vec2 room = SizeOf(*const_cast<Rect*>(parent));
+    const Vec2 room = SizeOf(*parent);
     const bool fullWidth = (room.x / ratio <= room.y) != cover;
     rect.SetSize(fullWidth ? Vec2(room.x, room.x / ratio) : Vec2(room.y * ratio, room.y));
 }

@@ -22,7 +22,7 @@ protected:
         bool yields;
     };
     std::vector<Child> ChildrenOf(Rect& rect);  // the shown ones that take part, with their sizes
-    static Vec2 SizeOf(Rect& rect);
+    static Vec2 SizeOf(const Rect& rect);
     static Vec2 ContentOf(Rect& rect, float width);  // of everything on the rectangle's object
     static void KeepWidth(Rect& child) { child.sizedWith_ = child.area_.width; }  // whatever its content needs
     static void Put(Rect& parent, Rect& child, const RectArea& area);

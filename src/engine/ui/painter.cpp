@@ -9,11 +9,6 @@ namespace {
 
 enum Kind { kPicture, kBox, kLetter };
 
-std::uint32_t Pack(const Color& color) {
-    const auto byte = [](float value) { return std::uint32_t(Clamp01(value) * 255 + 0.5f); };
-    return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
-}
-
 std::array<Vec3, 4> CornersOf(const RectArea& area) {
     return {Vec3(area.x, area.y, 0), Vec3(area.x, area.Top(), 0), Vec3(area.Right(), area.Top(), 0),
             Vec3(area.Right(), area.y, 0)};
@@ -131,7 +126,6 @@ void Painter::Send(const Mat4& viewProjection) {
     shader.Set("viewProjection", viewProjection);
     static constexpr std::string_view names[] = {"picture0", "picture1", "picture2", "picture3",
                                                  "picture4", "picture5", "picture6", "picture7"};
-    const Vec2 screen = Vec2(1e6f);
     for (std::size_t i = 0; i < batches_.size(); ++i) {
         const Batch& batch = batches_[i];
         const int end = i + 1 < batches_.size() ? batches_[i + 1].first : int(quads_.size());
@@ -144,7 +138,7 @@ void Painter::Send(const Mat4& viewProjection) {
         shader.Set("holeRadius", clip.holeRadius);
         const RectArea scissor{clip.area.x, clip.area.y, clip.area.z - clip.area.x, clip.area.w - clip.area.y};
         DrawState state;
-        if (clip.area.z < screen.x) state.scissor = &scissor;
+        if (clip.area != Clip().area) state.scissor = &scissor;
         Gpu::Draw(unit, shader, state, 0, -1, {&buffer, batch.first, end - batch.first});
     }
 }

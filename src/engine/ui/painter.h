@@ -51,9 +51,6 @@ public:
     void Letter(const Texture& texture, const RectArea& part, const std::array<Vec3, 4>& corners,
                 const LetterLook& look);
 
-    float Alpha() const { return alpha_; }
-    int QuadCount() const { return int(quads_.size()); }
-
 private:
     friend class UiPass;
 

@@ -4,6 +4,7 @@
 
 #include "engine/core/frame_loop.h"
 #include "engine/core/time.h"
+#include "engine/core/world.h"
 #include "engine/picture/frame.h"
 #include "engine/ui/canvas.h"
 
@@ -46,14 +47,8 @@ GameObject* Nearest(GameObject* object) {
 template <class Listener, class Call>
 void Tell(GameObject* object, Call call) {
     if (!object) return;
-    for (auto& [component, listener] : ListenersOn<Listener>(*object)) {
-        if (!component) continue;
-        try {
-            call(*listener);
-        } catch (const std::exception& error) {
-            LogCallbackException(error.what());
-        }
-    }
+    for (auto& [component, listener] : ListenersOn<Listener>(*object))
+        if (component) Guarded(*component, [&] { call(*listener); });
 }
 
 class Pointers {

@@ -85,7 +85,7 @@ private:
         if (const std::size_t name = value.find("name="); name != value.npos) value = value.substr(name + 5);
         else if (const std::size_t equals = value.find('='); equals != value.npos) value = value.substr(equals + 1);
         value = Trim(value);
-        if (value.empty()) return false;
+        if (!Sprite::Exists(value)) return false;
         TakePicture(value);
         return true;
     }

@@ -8,7 +8,7 @@
 namespace talmo {
 namespace {
 
-constexpr const char* kFile = "styles.yaml";
+constexpr const char* kFile = "content/styles.yaml";
 
 struct StyleBook {
     RECORD(StyleBook)
@@ -52,7 +52,7 @@ struct IndexedBook {
 
 const IndexedBook& TheBook() {
     static const IndexedBook& book = *[] {
-        Value file = Content::Load(kFile);
+        Value file = Content::Load("styles.yaml");
         FillIn(file["boxes"]);
         FillIn(file["texts"]);
         return new IndexedBook(Content::Read<StyleBook>(file, kFile));
@@ -70,14 +70,18 @@ const Style& Find(const Index<Style>& styles, std::string_view name) {
     return plain;
 }
 
-const ContentKind styles(kFile, [](const std::string&) { TheBook(); });
+const ContentKind styles("styles.yaml", [](const std::string&) { TheBook(); });
 
 }  // namespace
 
 const BoxStyle& Styles::Box(std::string_view name) { return Find(TheBook().boxes, name); }
 const TextStyle& Styles::Text(std::string_view name) { return Find(TheBook().texts, name); }
-bool Styles::HasBox(std::string_view name) { return TheBook().boxes.contains(name); }
-bool Styles::HasText(std::string_view name) { return TheBook().texts.contains(name); }
+bool BoxStyleNames::Has(std::string_view name) { return TheBook().boxes.contains(name); }
+bool TextStyleNames::Has(std::string_view name) { return TheBook().texts.contains(name); }
+bool SortingLayerNames::Has(std::string_view name) {
+    const auto& layers = TheBook().book.sortingLayers;
+    return std::find(layers.begin(), layers.end(), name) != layers.end();
+}
 
 int Styles::SortingLayer(std::string_view name) {
     const auto& layers = TheBook().book.sortingLayers;

@@ -38,13 +38,26 @@ struct TextStyle {
 
 namespace Styles {
 
-// An unknown name is logged and gives a plain white look.
+// An unknown name, which only code can give, is logged and gives a plain white look.
 const BoxStyle& Box(std::string_view name);
 const TextStyle& Text(std::string_view name);
-bool HasBox(std::string_view name);
-bool HasText(std::string_view name);
 int SortingLayer(std::string_view name);  // 0 for none
 Color ColorOf(std::string_view nameOrCode, Color fallback);  // "white", "#ff8800"
 
 }  // namespace Styles
+
+// For ContentName.
+struct BoxStyleNames {
+    static constexpr const char* kKind = "box style";
+    static bool Has(std::string_view name);
+};
+struct TextStyleNames {
+    static constexpr const char* kKind = "text style";
+    static bool Has(std::string_view name);
+};
+struct SortingLayerNames {
+    static constexpr const char* kKind = "sorting layer";
+    static bool Has(std::string_view name);
+};
+
 }  // namespace talmo

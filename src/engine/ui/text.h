@@ -10,12 +10,14 @@
 
 namespace talmo {
 
+struct TextStyleNames;
+
 class Text final : public Graphic {
     COMPONENT(Text, Graphic);
     FIELD(std::string, text);
     FIELD(float, size) = 44;
     FIELD(float, minSize) = 0;            // when set, a text too large for its rectangle shrinks down to this
-    FIELD(std::string, style) = "white";  // a text style of content/styles.yaml
+    FIELD(ContentName<TextStyleNames>, style) = "white";  // of content/styles.yaml
     FIELD(TextAlign, align) = TextAlign::Center;
     FIELD(TextAnchor, anchor) = TextAnchor::Middle;
     FIELD(TextOverflow, overflow) = TextOverflow::Show;

@@ -17,7 +17,7 @@ bool BreaksAnywhere(char32_t c) {  // scripts without blanks between words
 }
 
 // Letters that are joined in one go: one look, font, script and direction.
-struct Run {
+struct JoinedLetters {
     int first, count;
     int face, level;
     std::vector<Fonts::PlacedGlyph> glyphs;  // from left to right
@@ -67,11 +67,8 @@ private:
 
     void ShapeParagraph(int first, int end) {
         const std::u32string& text = rich_.letters;
-        const Fonts::Embedding embedding =
-            Fonts::Directions(std::u32string_view(text).substr(first, end - first));
-        const auto levelOf = [&](int letter) {
-            return embedding.levels.empty() ? 0 : int(embedding.levels[letter - first]);
-        };
+        const std::vector<signed char> levels = Fonts::Directions(std::u32string_view(text).substr(first, end - first));
+        const auto levelOf = [&](int letter) { return levels.empty() ? 0 : int(levels[letter - first]); };
         unsigned script = 0;
         for (int at = first; at < end; ++at) {
             const RichText::Look& look = rich_.LookOf(at);
@@ -88,7 +85,7 @@ private:
                 script = own;
             }
         }
-        for (talmo::Run& run : runs_) {
+        for (JoinedLetters& run : runs_) {
             if (run.first < first) continue;
             if (run.face < 0) run.glyphs.push_back({0, run.first, kSpriteSize, 0, 0});
             else Fonts::Shape(text, run.first, run.count, run.face, run.level & 1, run.glyphs);
@@ -191,7 +188,7 @@ private:
 
     void PlaceLine(const Line& line, const TextLine& placed, int number, float size, TextLayout& layout) const {
         float x = placed.left;
-        for (const talmo::Run* run : InReadingOrder(line))
+        for (const JoinedLetters* run : InReadingOrder(line))
             for (const Fonts::PlacedGlyph& glyph : run->glyphs) {
                 if (glyph.character < line.first || glyph.character >= line.end) continue;
                 const RichText::Look& look = rich_.LookOf(glyph.character);
@@ -231,10 +228,10 @@ private:
     }
 
     // Stretches of higher levels are turned round, highest first.
-    std::vector<const talmo::Run*> InReadingOrder(const Line& line) const {
-        std::vector<const talmo::Run*> runs;
+    std::vector<const JoinedLetters*> InReadingOrder(const Line& line) const {
+        std::vector<const JoinedLetters*> runs;
         int highest = 0;
-        for (const talmo::Run& run : runs_)
+        for (const JoinedLetters& run : runs_)
             if (run.first < line.end && run.first + run.count > line.first) {
                 runs.push_back(&run);
                 highest = std::max(highest, run.level);
@@ -251,7 +248,7 @@ private:
 
     const TextRequest& request_;
     const RichText& rich_;
-    std::vector<talmo::Run> runs_;
+    std::vector<JoinedLetters> runs_;
     std::vector<float> advances_;  // of each letter, in shares of its size
     std::vector<Line> lines_;
     bool tornWord_ = false;

@@ -31,6 +31,10 @@ void CameraController::OnCreate() {
         defaultTanRotateCamX_ = std::tan(glm::radians(virtualCamera->Owner().LocalEuler().x));
 }
 
+void CameraController::OnDestroy() {
+    if (!EventManager::IsNull()) EventManager::Instance().TUT_Action.Remove(this, &CameraController::OnLesson);
+}
+
 Camera* CameraController::MainCam() const { return Camera::Main(); }
 
 Vec3 CameraController::OffsetAt(int level, float farther) const {

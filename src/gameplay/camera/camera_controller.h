@@ -44,6 +44,7 @@ class CameraController : public Component {
 
 protected:
     void OnCreate() override;
+    void OnDestroy() override;
 
 private:
     void OnLesson(int step);

@@ -173,6 +173,7 @@ private:
     LevelClock clock_;
     bool isPausing_ = false;
     bool isPlayingIncreaseTimer_ = false;
+    int timeBonuses_ = 0;
     bool isZaduMoved_ = false;
 
     int winLoseCount_ = 0;

@@ -48,10 +48,11 @@ void InGameManager::AdvanceClock() {
 void InGameManager::IncreaseTime(int seconds, Vec3 from) {
     clock_.AddShownSeconds(float(seconds));
     Log::Error("Change ");
-    isPlayingIncreaseTimer_ = true;  // the clock stands while the bonus is shown
-    LevelHud::Current().ShowTimerIncreaseFx(from, [this, seconds] {
-        LevelHud::Current().ShowIncreaseTime(clock_.TimeLeftDisplay() - float(seconds), seconds, 1, [this] {
-            isPlayingIncreaseTimer_ = false;
+    isPlayingIncreaseTimer_ = true;  // the clock stands until the latest bonus is shown
+    const int bonus = ++timeBonuses_;
+    LevelHud::Current().ShowTimerIncreaseFx(from, [this, seconds, bonus] {
+        LevelHud::Current().ShowIncreaseTime(clock_.TimeLeftDisplay() - float(seconds), seconds, 1, [this, bonus] {
+            if (bonus == timeBonuses_) isPlayingIncreaseTimer_ = false;
             LevelHud::Current().SetTime(clock_.TimeLeftDisplay(), false);
             LevelHud::Current().SetFill(clock_.TimeLeftPercent01());
         });
@@ -213,6 +214,7 @@ void InGameManager::PlayOn_TimesUp(int seconds) {
 
 void InGameManager::PlayOn_Exploded() {
     --bombLoot_;  // the next bomb goes off again
+    if (ExplodeCanvas* smoke = zaduController->effects->explodeCanvas) smoke->Hide();
     PlayOn();
 }
 

@@ -40,8 +40,10 @@ Task AfterFirstLogin() {
 }
 
 Task TellAccount() {
-    co_await Until([] { return Data().Code() != 0; });
-    Login::OnAccountKnown.RaiseGuarded(Data().Code());
+    for (int told = 0;; told = Data().Code()) {
+        co_await Until([told] { return Data().Code() != told; });
+        Login::OnAccountKnown.RaiseGuarded(Data().Code());
+    }
 }
 
 [[maybe_unused]] const SignalToken started = DataManager::OnStartedEvent.Add([] {

@@ -22,7 +22,7 @@ void InitToken(const ScNewAccount& reply);
 // Filled by the rooms above.
 inline std::function<void()> showNetworkNotice = [] {};  // a request came before the login
 inline Signal<> OnFirstLogin;                            // once a run, before the player hears of it
-inline Signal<int> OnAccountKnown;                       // once a run, with the account's code
+inline Signal<int> OnAccountKnown;                       // with the account's code; again when another record takes over
 
 }  // namespace Login
 

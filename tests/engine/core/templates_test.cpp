@@ -76,6 +76,7 @@ TEST_F(TemplateTest, AWrongNameIsAnErrorWithFileAndLine) {
              {"layer: Cellar", "there is no layer 'Cellar'"},
              {"colour: red", "an object has no 'colour'"},
              {"children:\n  - A: {}\n  - B/C: {}", "some.yaml:3: "},
+             {"children:\n  - A: {}\n  - A: dark", "some.yaml:3: A: an object is"},
              {"Lamp: {\n power: 1", "some.yaml:"},
              {"tag: a\ntag: b", "some.yaml:2: 'tag' stands twice"},
          }) {

@@ -77,6 +77,17 @@ TEST_F(FigureTest, CopiesBuildTheirOwnParts) {
     EXPECT_NE(copy->GetComponent<Figure>()->Part("hand"), figure->Part("hand"));
 }
 
+TEST_F(FigureTest, OutlivesItsParts) {
+    figure->Play("idle", true);
+    for (GameObject* gone : {figure->Part("hand"), figure->Owner().Child(0)}) {
+        DestroyNow(gone);
+        Run(0.1f);
+        figure->SetSkin("rich");
+        figure->SetPicture("hand", Sprite::Get("bomb"));
+        EXPECT_EQ(figure->Part("hand"), nullptr);
+    }
+}
+
 TEST(MascotTest, HasWhatTheScreensPlay) {
     auto mascot = FigureData::Get("mascot");
     for (const char* name : {"idle", "appear", "disappear", "happy", "sad", "wave"})

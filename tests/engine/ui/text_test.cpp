@@ -22,6 +22,7 @@ TEST(RichTextTest, TagsBecomeLooks) {
         {"<s>a", "a", "strike"},
         {"a<br>b", "a\nb", ""},
         {"<sprite=coin>", "\xEF\xBF\xBC", "sprite coin"},
+        {"<sprite=a player's name>", "<sprite=a player's name>", ""},
         {"<sprite name=\"coin\">", "\xEF\xBF\xBC", "sprite coin"},
         {"1 < 2 <3> <x> <size=> <color=nothing>", "1 < 2 <3> <x> <size=> <color=nothing>", ""},
         {"a\xFF\xC3", "a\xEF\xBF\xBD\xEF\xBF\xBD", ""},  // broken bytes

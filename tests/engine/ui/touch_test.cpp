@@ -152,6 +152,11 @@ TEST_F(UiTest, ATextFieldTakesWhatIsTyped) {
     Tap(kMiddle);
     Tap({5, 5});  // elsewhere
     EXPECT_EQ(heard, "end a<b ");
+    field.SetText("a👍🏽e\u0301");  // an emoji with its skin, a letter with its accent
+    Tap(kMiddle);
+    for (const Key key : {Key::Left, Key::Backspace, Key::Enter}) Input::FeedKey(key, true);
+    RunFrames(1);
+    EXPECT_EQ(field.text, "ae\u0301");
 }
 
 class ScrollTest : public UiTest {
