@@ -100,9 +100,13 @@ TEST_F(SaveTest, ARecordThatTheDeviceReadsLaterIsKeptAside) {
     Files::SetDataFolder(device / "elsewhere");  // the store forgets the key that it knew
     Store().Set("anything", "");
     Files::SetDataFolder(device);
-    for (const char* file : {"device.key", "device.key.copy"}) Files::Replace(device / file, "short");
+    for (const char* file : {"device.key", "device.key.copy"}) {
+        std::filesystem::remove(device / file);
+        std::filesystem::create_directory(device / file);
+    }
 
     EXPECT_EQ(Player().Coin(), 0);
+    std::filesystem::remove(device / "device.key");
     Files::Replace(device / "device.key", key);
     Run(2.5);
     ClientData kept;

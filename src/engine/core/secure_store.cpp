@@ -33,20 +33,43 @@ std::optional<std::string> ReadKey(const fs::path& file) {
     return key.size() == kKeySize && WithSum(key).starts_with(text) ? std::optional(key) : std::nullopt;
 }
 
-// Made at first use and kept twice, since all that is stored hangs on it. Nothing when it exists but can't be
-// read: a new one would lose all that was stored.
+// There is none in it, and never will be: it is missing, or reads as something else.
+bool HoldsNoKey(const fs::path& file) {
+    std::error_code error;
+    return Files::Read(file) || (!fs::exists(file, error) && !error);
+}
+
+// What was stored under a lost key is moved away, never written over, and the player can save again.
+bool PutAsideWhatIsLost() {
+    std::error_code error;
+    const fs::path& folder = Files::DataFolder();
+    fs::path aside;
+    for (int number = 1; aside.empty() || fs::exists(aside, error); ++number)
+        aside = folder / ("lost-" + std::to_string(number));
+    for (const char* name : {"store", "device.key", "device.key.copy"}) {
+        if (!fs::exists(folder / name, error)) continue;
+        fs::create_directories(aside, error);
+        fs::rename(folder / name, aside / name, error);
+        if (error) return false;
+        Log::Error("Without its key it can't be read: " + (aside / name).string());
+    }
+    return true;
+}
+
+// Made at first use and kept twice, since all that is stored hangs on it. Nothing when it is there but the device
+// doesn't give it out: a new one would lose all that was stored.
 std::optional<std::string> DeviceKey() {
     static std::mutex mutex;
     static fs::path readFrom;
     static std::string key;
     std::lock_guard lock(mutex);
     const fs::path file = Files::DataFolder() / "device.key", copy = With(file, ".copy");
-    std::error_code error, copyError;
-    const bool exists = fs::exists(file, error);
-    if (exists && readFrom == file) return key;
-    const bool isNew = !exists && !fs::exists(copy, copyError) && !error && !copyError;
-    std::optional<std::string> found = isNew ? Codec::RandomBytes(kKeySize) : ReadKey(file);
+    std::error_code error;
+    if (readFrom == file && fs::exists(file, error)) return key;
+    std::optional<std::string> found = ReadKey(file);
     if (!found) found = ReadKey(copy);
+    const bool isNew = !found && HoldsNoKey(file) && HoldsNoKey(copy) && PutAsideWhatIsLost();
+    if (isNew) found = Codec::RandomBytes(kKeySize);
     auto keep = [&](const fs::path& place) {
         return Files::Read(place) == WithSum(*found) || Files::Replace(place, WithSum(*found));
     };

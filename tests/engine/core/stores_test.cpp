@@ -118,11 +118,30 @@ TEST_F(Stores, WithoutItsKeyTheStoreChangesNothing) {
     const std::string key = *Files::Read(folder / "device.key");
     Files::SetDataFolder(folder / "elsewhere");
     SecureStore("player").Set("save", "forgets the first key");
-    for (const char* file : {"device.key", "device.key.copy"}) Files::Replace(folder / file, "short");
+    for (const char* file : {"device.key", "device.key.copy"}) {
+        fs::remove(folder / file);
+        fs::create_directory(folder / file);  // is there, but can't be read
+    }
     Files::SetDataFolder(folder);
     EXPECT_FALSE(SecureStore("player").Set("save", "nothing"));
+    fs::remove(folder / "device.key");
     Files::Replace(folder / "device.key", key);
     EXPECT_EQ(SecureStore("player").Get("save"), "months of play");
+}
+
+TEST_F(Stores, WhenItsKeyIsLostForGoodTheStoreBeginsAnewBesideTheOldOne) {
+    SecureStore("player").Set("save", "months of play");
+    Workers::WaitUntilIdle();
+    const fs::path file = fs::path("store/player") / Codec::Sha1Hex("save");
+    const auto sealed = Files::Read(folder / file);
+    Files::SetDataFolder(folder / "elsewhere");
+    SecureStore("player").Set("save", "forgets the first key");
+    for (const char* lost : {"device.key", "device.key.copy"}) Files::Replace(folder / lost, "short");
+    Files::SetDataFolder(folder);
+    EXPECT_EQ(SecureStore("player").Get("save"), std::nullopt);
+    EXPECT_TRUE(SecureStore("player").Set("save", "a new start"));
+    EXPECT_EQ(SecureStore("player").Get("save"), "a new start");
+    EXPECT_EQ(Files::Read(folder / "lost-1" / file), sealed);
 }
 
 TEST_F(Stores, ADamagedKeyIsMendedFromItsCopy) {
