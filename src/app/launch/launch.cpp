@@ -1,6 +1,7 @@
 #include "app/launch/launch.h"
 
 #include <cstdio>
+#include <random>
 #include <thread>
 
 #include "app/launch/game_server.h"
@@ -33,7 +34,7 @@ void Prepare(const RunOptions& options) {
     ConnectRooms();
     Run::SetOptions(options);
     Files::SetDataFolder(options.data);
-    if (options.seed) Random::Seed(*options.seed);
+    Random::Seed(options.seed ? *options.seed : std::random_device{}());
     if (options.offline) Device::SetOnline(false);
     if (options.fast) {
         // The date moves with the frames. A seeded run without a server always begins on the same day.

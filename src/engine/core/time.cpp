@@ -77,7 +77,7 @@ void BeginFrame(double seconds) {
 
 namespace Random {
 namespace {
-std::mt19937_64 source{std::random_device{}()};
+std::mt19937_64 source;  // the same numbers each time until the game seeds it, so that no test fails by chance
 }
 
 void Seed(std::uint64_t seed) { source.seed(seed); }
