@@ -109,7 +109,7 @@ protected:
         Player();
     }
     void Start(int level) {
-        Player().SetCurrentLevel(level);
+        Player().Game().level = level;
         Scenes::Load("Loading");
     }
     static void Run(float seconds) {
@@ -175,13 +175,13 @@ TEST_F(Scenery, ALevelBeginsAndLeadsHome) {
     auto banner = Logs(AppServices::restartBanner, "banner");
     auto started = Logs(LevelReports::started, "run");
     auto event = Logs(HomeScreen::beforeLevel.duel, "duel");
-    Player().PlayerSkill().lastThreeTrys = {1, 0, 1};
-    Player().PlayerSkill().boosterUsed = {2, 0, 3};
+    Player().Game().playerSkill.lastThreeTrys = {1, 0, 1};
+    Player().Game().playerSkill.boosterUsed = {2, 0, 3};
     log.clear();
     Manager().PlayCurrentLevel(true);
     EXPECT_EQ(log, "run scores duel banner ");
-    EXPECT_EQ(Player().PlayerSkill().lastThreeTrys, (std::vector{0, 1, 0}));
-    EXPECT_EQ(Player().PlayerSkill().boosterUsed, (std::vector{0, 3, 0}));
+    EXPECT_EQ(Player().Game().playerSkill.lastThreeTrys, (std::vector{0, 1, 0}));
+    EXPECT_EQ(Player().Game().playerSkill.boosterUsed, (std::vector{0, 3, 0}));
     EXPECT_FALSE(Manager().homeManager->IsActive());
     EXPECT_EQ(Manager().currentScene, PlayScene::InGame);
 
