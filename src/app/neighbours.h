@@ -26,10 +26,6 @@ inline std::function<void()> askForHiddenTreasure = [] {};
 inline std::function<void()> hideSideButtons = [] {};                 // they come in again when it shows next
 }  // namespace HomeScreen
 
-namespace LevelScreens {
-inline std::function<void()> resetPause = [] {};
-}
-
 namespace AppServices {
 inline std::function<void()> setUpLanguage = [] {};
 inline std::function<void()> startDownloads = [] {};

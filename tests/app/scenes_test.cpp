@@ -124,13 +124,12 @@ protected:
     Replaced<bool> built_{HomeScreen::isBuilt, true};
     Replaced<decltype(HomeScreen::forcePlay)> force_ = Logs(HomeScreen::forcePlay, "level");
     Replaced<decltype(HomeScreen::shown)> home_ = Logs(HomeScreen::shown, "home");
-    Replaced<decltype(LevelScreens::resetPause)> pause_ = Logs(LevelScreens::resetPause, "start");
 };
 
 TEST_F(Scenery, TheFirstLevelsStartWithoutTheHomeScreen) {
     Start(3);
     Run(3);
-    EXPECT_EQ(log, "start level ");
+    EXPECT_EQ(log, "level ");
     EXPECT_EQ(Scenes::ActiveName(), "Play");
     EXPECT_TRUE(CoverLoadingPopup::IsShowing) << "until the level stands";
 }
@@ -138,7 +137,7 @@ TEST_F(Scenery, TheFirstLevelsStartWithoutTheHomeScreen) {
 TEST_F(Scenery, LaterTheHomeScreenComesFirst) {
     Start(4);
     Run(3);
-    EXPECT_EQ(log, "start home ");
+    EXPECT_EQ(log, "home ");
     EXPECT_FALSE(CoverLoadingPopup::IsShowing);
     EXPECT_TRUE(Manager().homeManager->IsActive());
     EXPECT_EQ(Manager().currentScene, PlayScene::Home);
@@ -154,7 +153,7 @@ TEST_F(Scenery, ARestartGoesTheWholeWayOnce) {
     controller.RestartGame();
     controller.RestartGame();
     Run(3);
-    EXPECT_EQ(log, "start home ");
+    EXPECT_EQ(log, "home ");
     EXPECT_EQ(&SceneController::Instance(), &controller);
     EXPECT_EQ(controller.PopupShowing, 0);
 
@@ -164,7 +163,7 @@ TEST_F(Scenery, ARestartGoesTheWholeWayOnce) {
     log.clear();
     controller.RestartGame();
     Run(4);
-    EXPECT_EQ(log, "start home ");
+    EXPECT_EQ(log, "home ");
     EXPECT_FALSE(CoverLoadingPopup::IsShowing);
 }
 

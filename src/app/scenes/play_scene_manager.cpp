@@ -118,7 +118,6 @@ FbManager& PlaySceneManager::Fb() {
     if (!fbManager) fbManager = GetComponent<FbManager>();
     return *fbManager;
 }
-FbResultPopup* PlaySceneManager::fbResultPopup() const { return PopupsLoader::Instance().FbResultPopup(); }
 void PlaySceneManager::LoginFb() { Fb().LoginWithFacebook(); }
 void PlaySceneManager::LogoutFb() { Fb().LogOut(); }
 bool PlaySceneManager::FbIsLoggedIn() { return Fb().IsLoggedIn(); }
