@@ -156,15 +156,9 @@ private:
         return type.FindField(name, offset);
     }
 
-    static std::size_t OffsetIn(Component& component, void* at) {
-        return std::size_t(static_cast<char*>(at) - static_cast<char*>(dynamic_cast<void*>(&component)));
-    }
-
-    // A signal that is bound anew forgets what `use` bound it to.
     void Settle(Component& component, const Type& type, void* at, const Value& from) {
-        if (type.kind == Kind::Ref) return SetReference(component, type, at, from);
-        std::erase_if(component.bindings_, [&](const auto& bound) { return bound.signalOffset == OffsetIn(component, at); });
-        if (from.IsList()) for (const Value& one : from.Items()) BindSignal(component, type, at, one);
+        if (type.kind == Kind::Ref) SetReference(component, type, at, from);
+        else if (from.IsList()) for (const Value& one : from.Items()) BindSignal(component, type, at, one);
         else BindSignal(component, type, at, from);
     }
 
@@ -220,7 +214,8 @@ private:
         Component* target = slash == text.npos ? FindNearest(component.Owner(), *targetType)
                                                : FindOn(Resolve(component.Owner(), text.substr(0, slash)), *targetType);
         if (!target) Fail(from, "no object near " + component.Owner().Path() + " has the " + text.substr(0, dot));
-        component.Bind({OffsetIn(component, signal), &type, target, operation, text.substr(open + 1, text.size() - open - 2)});
+        std::size_t offset = static_cast<char*>(signal) - static_cast<char*>(dynamic_cast<void*>(&component));
+        component.Bind({offset, &type, target, operation, text.substr(open + 1, text.size() - open - 2)});
     }
 
     static Component* FindOn(GameObject* object, const Type& type) {
