@@ -72,7 +72,7 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
     if (GameConfigService::WinStreakUnlocked() && streakCache <= 2) ++data.WinStreak();
 
     Do(afterWin.levelResult);
-    Do(afterWin.difficulty);
+    afterWin.difficulty();
     Do(afterWin.levelPlayInfo);
     Do(afterWin.balloonStreak);
     CSCompleteLevel report;

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "data/catalogue/item_types.h"
+#include "engine/core/hook.h"
 #include "engine/core/signal.h"
 #include "net/messages/gated_message.h"
 #include "net/sync/level_messages.h"
@@ -15,7 +16,7 @@ struct AfterWin {
     std::function<void(int level, int stars)> attribution;   // "af_level_achieved"
     std::function<void(std::string name)> attributionMark;   // every fifth level, later every fiftieth
     std::function<void()> levelResult;                       // "cs_level_result"
-    std::function<void()> difficulty;
+    Hook<void()> difficulty{"AfterWin::difficulty"};
     std::function<void()> levelPlayInfo;                     // "cs_level_play_info"
     std::function<void()> balloonStreak;
     std::function<int()> tryTimes = [] { return 0; };
