@@ -12,6 +12,7 @@
 #include "engine/ui/text.h"
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/run_neighbours.h"
+#include "net/events/live_event.h"
 
 namespace talmo {
 namespace {
@@ -171,15 +172,16 @@ TEST_F(Scenery, ARestartGoesTheWholeWayOnce) {
 TEST_F(Scenery, ALevelBeginsAndLeadsHome) {
     Start(4);
     Run(3);
-    auto scores = Logs(HomeScreen::resetEventScores, "scores");
     auto banner = Logs(AppServices::restartBanner, "banner");
     auto started = Logs(LevelReports::started, "run");
-    auto event = Logs(HomeScreen::beforeLevel.duel, "duel");
+    const LiveEvents::Entry duel{{.name = "duel", .beforeLevel = [this] { log += "duel "; }}};
+    duel->gain = duel->itemsCaught = 5;
     Player().PlayerSkill().lastThreeTrys = {1, 0, 1};
     Player().PlayerSkill().boosterUsed = {2, 0, 3};
     log.clear();
     Manager().PlayCurrentLevel(true);
-    EXPECT_EQ(log, "run scores duel banner ");
+    EXPECT_EQ(log, "run duel banner ");
+    EXPECT_EQ(duel->gain + duel->itemsCaught, 0);
     EXPECT_EQ(Player().PlayerSkill().lastThreeTrys, (std::vector{0, 1, 0}));
     EXPECT_EQ(Player().PlayerSkill().boosterUsed, (std::vector{0, 3, 0}));
     EXPECT_FALSE(Manager().homeManager->IsActive());
@@ -188,7 +190,7 @@ TEST_F(Scenery, ALevelBeginsAndLeadsHome) {
     Configure(Keys({{"ONLY_SHOW_BANNER_INGAME", false}}));
     log.clear();
     Manager().RetryCurrentLevel();
-    EXPECT_EQ(log, "run scores duel ");
+    EXPECT_EQ(log, "run duel ");
 
     log.clear();
     Manager().inGameManager->Pause();
@@ -212,7 +214,7 @@ TEST_F(Scenery, ALevelBeginsAndLeadsHome) {
         Run(later);
         Manager().RetryCurrentLevel();
         Run(1.5f);
-        EXPECT_EQ(log, "run scores duel ");
+        EXPECT_EQ(log, "run duel ");
         EXPECT_EQ(Manager().currentScene, PlayScene::InGame);
     }
 }

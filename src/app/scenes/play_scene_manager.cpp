@@ -14,6 +14,7 @@
 #include "gameplay/run/run_neighbours.h"
 #include "level/loading/download_theme_controller.h"
 #include "net/account/fb_manager.h"
+#include "net/events/live_event.h"
 #include "net/sync/all_event_data.h"
 
 namespace talmo {
@@ -27,11 +28,7 @@ CoverLoadingPopup& PlaySceneManager::coverBg() const { return CoverLoadingPopup:
 
 void PlaySceneManager::PlayCurrentLevel(bool resetProgressBar) {
     Play(DataManager::Instance().CurrentLevel(), resetProgressBar);
-    HomeScreen::resetEventScores();
-    const HomeScreen::BeforeLevel& events = HomeScreen::beforeLevel;
-    for (const auto* event : {&events.hiddenTreasure, &events.pinBall, &events.party, &events.starTournament,
-                              &events.teamCollection, &events.duel, &events.spaceJump, &events.towerClimb})
-        if (*event) (*event)();
+    LiveEvents::BeginLevel();
     HomeScreen::hideSideButtons();
     if (OrlekConfig::Instance<GameConfig>().ONLY_SHOW_BANNER_INGAME) AppServices::restartBanner();
 }
@@ -52,7 +49,6 @@ void PlaySceneManager::Play(int level, bool resetProgressBar) {
 }
 
 void PlaySceneManager::RetryCurrentLevel() {
-    HomeScreen::beforeRetry();
     AppShell::playOrStopMusic(true);
     ReleasePlay();
     PlayCurrentLevel(true);
@@ -106,7 +102,7 @@ void PlaySceneManager::ShowHome() {
     AppShell::playOrStopMusic(true);
     StartTask(AskForEventData());
     LevelCustomController::GetEloDif();
-    HomeScreen::askForHiddenTreasure();
+    LiveEvents::Tell(&LiveEvent::atHome);
 }
 
 Task PlaySceneManager::AskForEventData() {

@@ -32,7 +32,7 @@ struct Session {
     bool hasCarriedOver = false;
 };
 
-const Fill afterWin(LevelManager::afterWin.difficulty, &OnLevelCompleted);
+const Fill learnFromWin(LevelManager::learnFromWin, &OnLevelCompleted);
 
 void OnReply(int level, int eloDif, int apply, Relief overrideInfo);
 
