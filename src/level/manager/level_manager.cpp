@@ -73,7 +73,7 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
     if (GameConfigService::WinStreakUnlocked() && streakCache <= 2) ++data.Game().winStreak;
 
     Do(afterWin.levelResult);
-    Do(afterWin.difficulty);
+    learnFromWin();
     Do(afterWin.levelPlayInfo);
     LiveEvents::Tell(&LiveEvent::atWin);
     CSCompleteLevel report;
