@@ -1,5 +1,6 @@
 #include "app/scenes/play_scene_manager.h"
 
+#include "app/buttons/menu_buttons_controller.h"
 #include "app/neighbours.h"
 #include "app/popups/popups_loader.h"
 #include "app/scenes/cover_loading_popup.h"
@@ -31,7 +32,7 @@ void PlaySceneManager::PlayCurrentLevel(bool resetProgressBar) {
     for (const auto* event : {&events.hiddenTreasure, &events.pinBall, &events.party, &events.starTournament,
                               &events.teamCollection, &events.duel, &events.spaceJump, &events.towerClimb})
         if (*event) (*event)();
-    HomeScreen::hideSideButtons();
+    MenuButtonsController::IsShowed = false;
     if (OrlekConfig::Instance<GameConfig>().ONLY_SHOW_BANNER_INGAME) AppServices::restartBanner();
 }
 
