@@ -84,9 +84,9 @@ TEST_F(PartyTest, AClaimWithoutAnswerIsSettledByTheNextStatus) {
 TEST_F(PartyTest, RewardsAndItemsComeFromTheConfiguration) {
     EXPECT_EQ(PartyController::GetPartyRewardDataByConfig(1)->chestType, "Party_2");
     EXPECT_FALSE(PartyController::GetPartyRewardDataByConfig(3));
-    Configure({{"PARTY_ITEMS_SPAWN", "5,5"}});
+    Configure("PARTY_ITEMS_SPAWN", "5,5");
     EXPECT_EQ(PartyController::GetItemCanSpawn(), std::pair(5, 5));
-    Configure({{"PARTY_ITEMS_SPAWN", "many"}});
+    Configure("PARTY_ITEMS_SPAWN", "many");
     EXPECT_EQ(PartyController::GetItemCanSpawn(), std::pair(3, 3));
 }
 

@@ -39,17 +39,17 @@ constexpr const char* kAllRun = R"({"race":{"ie":1},"pinball":{"ie":1},"star_tou
 
 TEST_F(ScheduleTest, IsOffUntilConfigured) {
     EXPECT_EQ(Shown(), "rpst");
-    Configure({{"SSE_CONFIG_NEW", "1|3|2"}});
+    Configure("SSE_CONFIG_NEW", "1|3|2");
     EXPECT_EQ(Shown(), "") << "nothing is known yet";
     EXPECT_TRUE(Manager().IsEventReady("garden")) << "not in the schedule";
-    Configure({{"SSE_CONFIG_NEW", "1|x|2"}});
+    Configure("SSE_CONFIG_NEW", "1|x|2");
     EXPECT_TRUE(SeqEventConfig::Enabled()) << "the values that read stay";
-    Configure({{"SSE_CONFIG_NEW", "1|3"}});
+    Configure("SSE_CONFIG_NEW", "1|3");
     EXPECT_FALSE(SeqEventConfig::Enabled());
 }
 
 TEST_F(ScheduleTest, OpensOneMoreForEveryFewWins) {
-    Configure({{"SSE_CONFIG_NEW", "1|3|2"}});
+    Configure("SSE_CONFIG_NEW", "1|3|2");
     Answer(kAllRun);
     EXPECT_EQ(Shown(), "rps") << "the lowest unlock levels first";
     ShowSeqEventsController::IncreaseGamePlayed();
@@ -57,12 +57,12 @@ TEST_F(ScheduleTest, OpensOneMoreForEveryFewWins) {
     EXPECT_EQ(Shown(), "rps") << "the home screen has not shown since";
     Manager().CheckAndRefreshEvents();
     EXPECT_EQ(Shown(), "rpst");
-    Configure({{"SSE_CONFIG_NEW", "1|3|0"}});
+    Configure("SSE_CONFIG_NEW", "1|3|0");
     EXPECT_EQ(ShowSeqEventsController::MaxEventsDisplay(), 1);
 }
 
 TEST_F(ScheduleTest, KeepsWhatThePlayerTakesPartIn) {
-    Configure({{"SSE_CONFIG_NEW", "1|1|100"}});
+    Configure("SSE_CONFIG_NEW", "1|1|100");
     Answer(R"({"tower_climb":{"ie":1}})");
     EXPECT_EQ(Shown(), "t");
     Answer(kAllRun);
