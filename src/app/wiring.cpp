@@ -14,6 +14,7 @@
 #include "data/save/data_manager.h"
 #include "engine/core/templates.h"
 #include "engine/picture/frame.h"
+#include "gameplay/difficulty/level_custom_controller.h"
 #include "gameplay/hole/zadu_controller.h"
 #include "gameplay/neighbours.h"
 #include "gameplay/run/in_game_manager.h"
@@ -122,6 +123,7 @@ void ConnectGameplay() {
     };
     LevelOutcome::failed = [afterTwoSeconds] {
         Run()->SendResult(false);
+        LevelCustomController::OnLevelFailed();
         afterTwoSeconds(&PlaySceneManager::RetryCurrentLevel, "level/lost");
     };
 }

@@ -35,6 +35,7 @@ TEST_F(Buttons, GiveWayAndComeBack) {
     EXPECT_EQ(width(), 1) << "hidden under the finger";
     button.Owner().SetActive(true);
     Input::FeedUp(0, middle);
+    RunFrames(1);
 
     std::string heard;
     button.onClick.Add([&] { heard += "click "; });

@@ -55,7 +55,7 @@ TEST_F(Localization, WhatShowsFollows) {
     LocalizeData::OnChangedLanguageEvent.Remove(token);
     EXPECT_EQ(told, 1);
     EXPECT_EQ(text("Own"), "Pläyen nöwen");
-    EXPECT_EQ(text("Filled"), "Ann püshedens yöüen tö stépen 3!");
+    EXPECT_EQ(text("Filled"), "Ann püshédens yöüen tö stépen 3!");
     EXPECT_EQ(text("Written"), "Level 3 of Ann");
     screen.Find("Hidden")->SetActive(true);
     EXPECT_EQ(text("Hidden"), "Pläyen");

@@ -1,6 +1,7 @@
 #include "engine/core/words.h"
 
 #include <algorithm>
+#include <ostream>
 
 #include "engine/core/language.h"
 #include "engine/core/value.h"
@@ -52,6 +53,8 @@ void Words::Follow() {
     if (*this == recipe_->made) *this = Made(recipe_->make);
     else recipe_.reset();  // somebody wrote on it
 }
+
+void PrintTo(const Words& words, std::ostream* out) { *out << '"' << static_cast<const std::string&>(words) << '"'; }
 
 Type DescribeType(Words*) {
     Type type = detail::Basic<Words>(Kind::Custom, "text");

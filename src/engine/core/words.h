@@ -6,6 +6,7 @@
 // A template's own words are looked up by themselves: `Text: Play` is the term 0_Shared/PLAY. Where the same English
 // means something else, the template names the term: `Text: {text: {3_Home/PLAY: Play}}`.
 #include <functional>
+#include <iosfwd>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -42,6 +43,7 @@ private:
 };
 
 Type DescribeType(Words*);
+void PrintTo(const Words& words, std::ostream* out);  // for the messages of tests
 std::string ReplacedAll(std::string text, std::string_view from, std::string_view to);
 
 }  // namespace talmo
