@@ -17,7 +17,7 @@ void FrameUI::SetFrameImage(int index, int code, std::int64_t) {
         index = 0;
     }
     if (autoChangeIndex) {
-        const bool isLocal = !DataManager::IsNull() && code == DataManager::Instance().Code();
+        const bool isLocal = !DataManager::IsNull() && code == DataManager::Instance().User().code;
         if (isLocal) index = DataManager::Instance().FrameUsingIndex();
         Follow(isLocal);
     }
@@ -36,8 +36,8 @@ void FrameUI::Follow(bool follow) {
 }
 
 void FrameUI::OnChangeMyFrame() {
-    const DataManager& data = DataManager::Instance();
-    SetFrameImage(DataManager::Instance().FrameUsingIndex(), data.Code(), -1);
+    DataManager& data = DataManager::Instance();
+    SetFrameImage(data.FrameUsingIndex(), data.User().code, -1);
 }
 
 }  // namespace talmo
