@@ -11,6 +11,21 @@ DESCRIBE(CoverLoadingPopup)
 
 namespace {
 
+const Fill raise(LevelCover::raise, [](std::function<void()> onCovered) {
+    CoverLoadingPopup& cover = CoverLoadingPopup::Instance();
+    cover.onBeforeCoverAction = [before = std::exchange(cover.onBeforeCoverAction, {}), onCovered] {
+        if (before) before();
+        onCovered();
+    };
+    cover.StartCover("", false, true);
+});
+const Fill setProgress(LevelCover::setProgress, [](float progress) {
+    CoverLoadingPopup::Instance().SetProgress(progress);
+    // The board's first picture takes longest: it is drawn while the cover still hides it.
+    if (progress >= 1) Frame::isWorldCovered = false;
+});
+const Fill end(LevelCover::end, [] { CoverLoadingPopup::Instance().EndCover(true); });
+
 std::string LoadingText() { return Localized("0_Shared/LOADING...", "LOADING..."); }
 
 Tween FadeColor(const Ref<Graphic>& graphic, float alpha, float duration) {

@@ -15,6 +15,8 @@ DESCRIBE(SceneController)
 DESCRIBE(LoadSceneManager)
 DESCRIBE(LoadingSceneManager)
 
+static const Fill restartGame(AppShell::restartGame, [] { SceneController::Instance().RestartGame(); });
+
 CoverLoadingPopup& SceneController::coverBg() const { return CoverLoadingPopup::Instance(); }
 
 void SceneController::OnStart() {
@@ -45,7 +47,7 @@ Task SceneController::LoadPlayScene() {
         co_await NextFrame();
     }
     co_await NextFrame();
-    if ((GameConfigService::IsForcePlay() || !HomeScreen::isBuilt) && !PlaySceneManager::IsNullUnchecked()) {
+    if ((GameConfigService::IsForcePlay() || !HomeScreen::shown.IsFilled()) && !PlaySceneManager::IsNullUnchecked()) {
         PlaySceneManager::Instance().ForcePlay(false);  // the level takes the cover away
     } else {
         PlaySceneManager::Instance().ShowHome();

@@ -29,6 +29,8 @@ const PlayerValue keepLogOption("keepLog", [](const std::string& text) {
     CheckVersionLevelMono::keepLog = text == "true";
 });
 
+const Fill saveLevels(LevelTexts::save, [](std::map<int, std::string> texts) { LevelDataSaver(4).SaveLevelsAsync(texts); });
+
 fs::path LevelFolder(std::string_view variant = "") { return Files::DataFolder() / ("LevelData" + std::string(variant)); }
 
 fs::path FileIn(const fs::path& folder, int level) {

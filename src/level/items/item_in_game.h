@@ -57,7 +57,7 @@ class ItemInGame : public TriggerListener {
     bool UsingFlag = false;   // handed out by its pool
 
     // The level run hears of an item that a kill volume took before the item's own kind does.
-    static inline std::function<void(ItemInGame&)> onDeactivated;
+    static inline Hook<void(ItemInGame&)> onDeactivated{"ItemInGame::onDeactivated"};
 
     void OnTriggerEnter(Collider& other) override;
 
