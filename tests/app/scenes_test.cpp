@@ -119,19 +119,17 @@ protected:
     static PlaySceneManager& Manager() { return PlaySceneManager::Instance(); }
 
     std::string log;
-    template <class T> Replaced<T> Logs(T& hook, const char* word) {
-        return Replaced<T>(hook, [this, word](auto&&...) { log += std::string(word) + " "; });
+    template <class T> StandIn<T> Logs(T& hook, const char* word) {
+        return StandIn<T>(hook, [this, word](auto&&...) { log += std::string(word) + " "; });
     }
-    Replaced<bool> built_{HomeScreen::isBuilt, true};
-    Replaced<decltype(HomeScreen::forcePlay)> force_ = Logs(HomeScreen::forcePlay, "level");
-    Replaced<decltype(HomeScreen::shown)> home_ = Logs(HomeScreen::shown, "home");
-    Replaced<decltype(LevelScreens::resetPause)> pause_ = Logs(LevelScreens::resetPause, "start");
+    StandIn<decltype(HomeScreen::forcePlay)> force_ = Logs(HomeScreen::forcePlay, "level");
+    StandIn<decltype(HomeScreen::shown)> home_ = Logs(HomeScreen::shown, "home");
 };
 
 TEST_F(Scenery, TheFirstLevelsStartWithoutTheHomeScreen) {
     Start(3);
     Run(3);
-    EXPECT_EQ(log, "start level ");
+    EXPECT_EQ(log, "level ");
     EXPECT_EQ(Scenes::ActiveName(), "Play");
     EXPECT_TRUE(CoverLoadingPopup::IsShowing) << "until the level stands";
 }
@@ -139,7 +137,7 @@ TEST_F(Scenery, TheFirstLevelsStartWithoutTheHomeScreen) {
 TEST_F(Scenery, LaterTheHomeScreenComesFirst) {
     Start(4);
     Run(3);
-    EXPECT_EQ(log, "start home ");
+    EXPECT_EQ(log, "home ");
     EXPECT_FALSE(CoverLoadingPopup::IsShowing);
     EXPECT_TRUE(Manager().homeManager->IsActive());
     EXPECT_EQ(Manager().currentScene, PlayScene::Home);
@@ -155,7 +153,7 @@ TEST_F(Scenery, ARestartGoesTheWholeWayOnce) {
     controller.RestartGame();
     controller.RestartGame();
     Run(3);
-    EXPECT_EQ(log, "start home ");
+    EXPECT_EQ(log, "home ");
     EXPECT_EQ(&SceneController::Instance(), &controller);
     EXPECT_EQ(controller.PopupShowing, 0);
 
@@ -165,7 +163,7 @@ TEST_F(Scenery, ARestartGoesTheWholeWayOnce) {
     log.clear();
     controller.RestartGame();
     Run(4);
-    EXPECT_EQ(log, "start home ");
+    EXPECT_EQ(log, "home ");
     EXPECT_FALSE(CoverLoadingPopup::IsShowing);
 }
 
@@ -173,7 +171,7 @@ TEST_F(Scenery, ALevelBeginsAndLeadsHome) {
     Start(4);
     Run(3);
     auto banner = Logs(AppServices::restartBanner, "banner");
-    auto started = Logs(LevelReports::started, "run");
+    const SignalToken started = LevelReports::started.Add([this](int) { log += "run "; });
     const LiveEvents::Entry duel{{.name = "duel", .beforeLevel = [this] { log += "duel "; }}};
     duel->gain = duel->itemsCaught = 5;
     Player().PlayerSkill().lastThreeTrys = {1, 0, 1};
@@ -217,6 +215,7 @@ TEST_F(Scenery, ALevelBeginsAndLeadsHome) {
         EXPECT_EQ(log, "run duel ");
         EXPECT_EQ(Manager().currentScene, PlayScene::InGame);
     }
+    LevelReports::started.Remove(started);
 }
 
 }  // namespace

@@ -19,7 +19,7 @@
 #include "screens/hud/ui_event_items_and_golds_panel.h"
 #include "screens/hud/ui_in_game_manager.h"
 #include "screens/hud/ui_objectives_panel.h"
-#include "screens/popups/pause_controller.h"
+#include "app/popups/pause_controller.h"
 
 namespace talmo {
 namespace {
@@ -92,15 +92,15 @@ TEST_F(HudTest, ALevelStandsStillWhileAnyoneHasAReason) {
     PauseController::SetPauseCondition(MiniShopPopup, true);
     EXPECT_EQ(Time::Scale(), 1);
     EXPECT_TRUE(PauseController::Pausing());
-    LevelScreens::resetPause();  // as a restart does
+    PauseController::ResetAllPauseProperties();
     EXPECT_FALSE(PauseController::Pausing());
 }
 
 TEST_F(HudTest, ATapOnABoosterSpendsOneOrOffersMore) {
     std::string log;
     std::function<void()> close;
-    Replaced start(UIInGameManager::startBooster, [&](UIBooster& one) { log += std::string(NameOf(one.type)) + " "; });
-    Replaced buy(UIInGameManager::buyBooster, [&](UIBooster&, std::function<void()> onClose) {
+    StandIn start(UIInGameManager::startBooster, [&](UIBooster& one) { log += std::string(NameOf(one.type)) + " "; });
+    StandIn buy(UIInGameManager::buyBooster, [&](UIBooster&, std::function<void()> onClose) {
         log += "buy ";
         close = std::move(onClose);
     });
@@ -129,7 +129,7 @@ TEST_F(HudTest, ATapOnABoosterSpendsOneOrOffersMore) {
 
 TEST_F(HudTest, TheCornerOffersTheShopOrALevelWithoutAds) {
     bool isPaid = false;
-    Replaced removed(UIInGameManager::isAdsRemoved, [&] { return isPaid; });
+    StandIn removed(UIInGameManager::isAdsRemoved, [&] { return isPaid; });
     for (auto [hasShop, paid] : {std::pair(true, false), {false, false}, {false, true}}) {
         Configure(Keys({{"MINISHOP_BTN_INGAME", hasShop}}));
         isPaid = paid;

@@ -28,7 +28,6 @@ CoverLoadingPopup& PlaySceneManager::coverBg() const { return CoverLoadingPopup:
 void PlaySceneManager::PlayCurrentLevel(bool resetProgressBar) {
     Play(DataManager::Instance().CurrentLevel(), resetProgressBar);
     LiveEvents::BeginLevel();
-    HomeScreen::hideSideButtons();
     if (OrlekConfig::Instance<GameConfig>().ONLY_SHOW_BANNER_INGAME) AppServices::restartBanner();
 }
 
@@ -61,7 +60,7 @@ void PlaySceneManager::ReleasePlay() {
 }
 
 void PlaySceneManager::ForcePlay(bool resetProgressBar) {
-    if (HomeScreen::forcePlay) HomeScreen::forcePlay(resetProgressBar);
+    if (HomeScreen::forcePlay.IsFilled()) HomeScreen::forcePlay(resetProgressBar);
     else PlayCurrentLevel(resetProgressBar);
 }
 
@@ -114,7 +113,6 @@ FbManager& PlaySceneManager::Fb() {
     if (!fbManager) fbManager = GetComponent<FbManager>();
     return *fbManager;
 }
-FbResultPopup* PlaySceneManager::fbResultPopup() const { return PopupsLoader::Instance().FbResultPopup(); }
 void PlaySceneManager::LoginFb() { Fb().LoginWithFacebook(); }
 void PlaySceneManager::LogoutFb() { Fb().LogOut(); }
 bool PlaySceneManager::FbIsLoggedIn() { return Fb().IsLoggedIn(); }

@@ -1,7 +1,8 @@
 #pragma once
 // What the device and the build say about themselves.
-#include <functional>
 #include <string>
+
+#include "engine/core/hook.h"
 
 namespace talmo::FDeviceInfoRepo {
 

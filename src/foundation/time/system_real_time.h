@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/core/component.h"
+#include "engine/core/hook.h"
 #include "foundation/time/date_time.h"
 
 namespace talmo {

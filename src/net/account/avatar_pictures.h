@@ -6,6 +6,8 @@
 #include <memory>
 #include <string>
 
+#include "engine/core/hook.h"
+
 namespace talmo {
 
 class Object;

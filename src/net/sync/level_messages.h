@@ -1,7 +1,6 @@
 #pragma once
 // Reports about levels, the server's questions about them, and the level sets that it sends.
-#include <functional>
-
+#include "engine/core/hook.h"
 #include "net/messages/gated_message.h"
 
 namespace talmo {
