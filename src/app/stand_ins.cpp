@@ -2,6 +2,7 @@
 #include "app/scenes/play_scene_manager.h"
 #include "data/save/data_manager.h"
 #include "engine/core/templates.h"
+#include "engine/motion/tween.h"
 #include "gameplay/neighbours.h"
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/run_neighbours.h"

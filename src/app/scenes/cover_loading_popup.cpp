@@ -4,6 +4,7 @@
 #include "engine/picture/frame.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/group.h"
+#include "gameplay/run/run_neighbours.h"
 
 namespace talmo {
 

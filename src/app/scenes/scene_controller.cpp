@@ -6,6 +6,7 @@
 #include "app/scenes/cover_loading_popup.h"
 #include "app/scenes/play_scene_manager.h"
 #include "data/config/game_config_service.h"
+#include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "engine/core/time.h"
 #include "foundation/text/c_log.h"

@@ -14,6 +14,7 @@
 #include "engine/core/threads.h"
 #include "foundation/text/split.h"
 #include "level/map/create_map_service.h"
+#include "net/sync/level_messages.h"
 
 namespace talmo {
 
