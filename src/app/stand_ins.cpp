@@ -3,6 +3,7 @@
 #include "data/save/data_manager.h"
 #include "engine/core/templates.h"
 #include "engine/motion/tween.h"
+#include "gameplay/difficulty/level_custom_controller.h"
 #include "gameplay/neighbours.h"
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/run_neighbours.h"
@@ -39,6 +40,7 @@ const Fill timeUp(LevelOutcome::timeUp, &LoseAtOnce);
 const Fill exploded(LevelOutcome::exploded, &LoseAtOnce);
 const Fill failed(LevelOutcome::failed, [] {
     InGameManager::Instance().SendResult(false);
+    LevelCustomController::OnLevelFailed();
     AfterTwoSeconds(&PlaySceneManager::RetryCurrentLevel, "level/lost");
 });
 

@@ -110,7 +110,7 @@ protected:
         Player();
     }
     void Start(int level) {
-        Player().SetCurrentLevel(level);
+        Player().Game().level = level;
         Scenes::Load("Loading");
     }
     static void Run(float seconds) {
@@ -174,14 +174,14 @@ TEST_F(Scenery, ALevelBeginsAndLeadsHome) {
     const SignalToken started = LevelReports::started.Add([this](int) { log += "run "; });
     const LiveEvents::Entry duel{{.name = "duel", .beforeLevel = [this] { log += "duel "; }}};
     duel->gain = duel->itemsCaught = 5;
-    Player().PlayerSkill().lastThreeTrys = {1, 0, 1};
-    Player().PlayerSkill().boosterUsed = {2, 0, 3};
+    Player().Game().playerSkill.lastThreeTrys = {1, 0, 1};
+    Player().Game().playerSkill.boosterUsed = {2, 0, 3};
     log.clear();
     Manager().PlayCurrentLevel(true);
     EXPECT_EQ(log, "run duel banner ");
     EXPECT_EQ(duel->gain + duel->itemsCaught, 0);
-    EXPECT_EQ(Player().PlayerSkill().lastThreeTrys, (std::vector{0, 1, 0}));
-    EXPECT_EQ(Player().PlayerSkill().boosterUsed, (std::vector{0, 3, 0}));
+    EXPECT_EQ(Player().Game().playerSkill.lastThreeTrys, (std::vector{0, 1, 0}));
+    EXPECT_EQ(Player().Game().playerSkill.boosterUsed, (std::vector{0, 3, 0}));
     EXPECT_FALSE(Manager().homeManager->IsActive());
     EXPECT_EQ(Manager().currentScene, PlayScene::InGame);
 

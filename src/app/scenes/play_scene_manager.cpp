@@ -9,6 +9,7 @@
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "foundation/singletons/event_manager.h"
+#include "gameplay/difficulty/level_custom_controller.h"
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/run_neighbours.h"
 #include "level/loading/download_theme_controller.h"
@@ -34,7 +35,7 @@ void PlaySceneManager::PlayCurrentLevel(bool resetProgressBar) {
 void PlaySceneManager::Play(int level, bool resetProgressBar) {
     goesHome_ = false;  // whoever starts a level while the cover closes wants to play
     // The last entry stands for the level that starts.
-    PlayerSkillForRenerateLevel& skill = DataManager::Instance().PlayerSkill();
+    PlayerSkillForRenerateLevel& skill = DataManager::Instance().Game().playerSkill;
     for (auto* list : {&skill.lastThreeTrys, &skill.boosterUsed}) {
         list->resize(3);
         std::rotate(list->begin(), list->begin() + 1, list->end());
@@ -99,6 +100,7 @@ void PlaySceneManager::ShowHome() {
     HomeScreen::shown();
     AppShell::playOrStopMusic(true);
     StartTask(AskForEventData());
+    LevelCustomController::GetEloDif();
     LiveEvents::Tell(&LiveEvent::atHome);
 }
 

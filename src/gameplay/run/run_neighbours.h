@@ -38,13 +38,6 @@ inline Hook<void()> exploded{"LevelOutcome::exploded"};  // offers to play on
 inline Hook<void()> failed{"LevelOutcome::failed"};
 }  // namespace LevelOutcome
 
-// Levels that are made easier or harder for the player.
-namespace Adaptation {
-inline Hook<int()> configType{"Adaptation::configType"};  // 0: off
-inline Hook<std::shared_ptr<LevelCustomRuntimeInfo>(bool isGenerated)> runtimeInfo{"Adaptation::runtimeInfo"};
-inline Hook<Task(const LevelCustomRuntimeInfo&)> relabelLookAlikes{"Adaptation::relabelLookAlikes"};
-}  // namespace Adaptation
-
 namespace LevelReports {
 inline Signal<int> started;         // the level
 inline Signal<int, int> completed;  // the level, the seconds played

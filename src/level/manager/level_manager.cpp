@@ -31,7 +31,7 @@ const Fill levelUnlockBooster(LevelUnlockBooster, &LevelManager::GetLevelUnlockB
 
 }  // namespace
 
-int LevelManager::GetMaxLevelUnlocked() { return DataManager::Instance().GetMaxLevelUnlocked(); }
+int LevelManager::GetMaxLevelUnlocked() { return DataManager::Instance().CurrentLevel(); }
 
 std::vector<LevelManager::BoosterUnlock> LevelManager::BoosterTypeUnlockDictionary() {
     const GameConfig& config = OrlekConfig::Instance<GameConfig>();
@@ -68,11 +68,11 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
     AfterWin::attribution(level, stars);
     if (level % (level < 100 ? 5 : 50) == 0) AfterWin::attributionMark("af_complete_level_" + std::to_string(level));
 
-    data.WinStreak() = streakCache;
-    if (GameConfigService::WinStreakUnlocked() && streakCache <= 2) ++data.WinStreak();
+    data.Game().winStreak = streakCache;
+    if (GameConfigService::WinStreakUnlocked() && streakCache <= 2) ++data.Game().winStreak;
 
     AfterWin::levelResult();
-    AfterWin::difficulty();
+    AfterWin::learn();
     AfterWin::levelPlayInfo();
     LiveEvents::Tell(&LiveEvent::atWin);
     CSCompleteLevel report;
@@ -84,7 +84,7 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
     AfterWin::eventSchedule();
 
     // From here on the next level is open.
-    data.SetCurrentLevel(data.CurrentLevel() + 1);
+    data.Game().level = data.CurrentLevel() + 1;
     if (stars >= 1) {
         int before = data.StarsLeft();
         Constant::CurrencyManager::AddStar(

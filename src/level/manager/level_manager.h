@@ -12,11 +12,11 @@ namespace talmo {
 
 // What a won level sets off, in this order; live events have steps of their own (LiveEvent::atWin, afterWin).
 namespace AfterWin {
-inline Hook<void(int level, int stars)> attribution{"AfterWin::attribution"};          // "af_level_achieved"
-inline Hook<void(std::string name)> attributionMark{"AfterWin::attributionMark"};      // every fifth level, later every fiftieth
-inline Hook<void()> levelResult{"AfterWin::levelResult"};                              // "cs_level_result"
-inline Hook<void()> difficulty{"AfterWin::difficulty"};
-inline Hook<void()> levelPlayInfo{"AfterWin::levelPlayInfo"};                          // "cs_level_play_info"
+inline Hook<void(int level, int stars)> attribution{"AfterWin::attribution"};      // "af_level_achieved"
+inline Hook<void(std::string name)> attributionMark{"AfterWin::attributionMark"};  // every fifth level, later every fiftieth
+inline Hook<void()> levelResult{"AfterWin::levelResult"};                          // "cs_level_result"
+inline Hook<void()> learn{"AfterWin::learn"};                                      // how hard the next levels may be
+inline Hook<void()> levelPlayInfo{"AfterWin::levelPlayInfo"};                      // "cs_level_play_info"
 inline Hook<void()> eventSchedule{"AfterWin::eventSchedule"};
 inline Hook<void()> sessionLog{"AfterWin::sessionLog"};
 }  // namespace AfterWin
