@@ -12,7 +12,9 @@ DESCRIBE(CoverLoadingPopup)
 
 namespace {
 
+// A level that is shown alone has no cover.
 const Fill raise(LevelCover::raise, [](std::function<void()> onCovered) {
+    if (CoverLoadingPopup::IsNull()) return onCovered();
     CoverLoadingPopup& cover = CoverLoadingPopup::Instance();
     cover.onBeforeCoverAction = [before = std::exchange(cover.onBeforeCoverAction, {}), onCovered] {
         if (before) before();
@@ -21,11 +23,13 @@ const Fill raise(LevelCover::raise, [](std::function<void()> onCovered) {
     cover.StartCover("", false, true);
 });
 const Fill setProgress(LevelCover::setProgress, [](float progress) {
-    CoverLoadingPopup::Instance().SetProgress(progress);
+    if (!CoverLoadingPopup::IsNull()) CoverLoadingPopup::Instance().SetProgress(progress);
     // The board's first picture takes longest: it is drawn while the cover still hides it.
     if (progress >= 1) Frame::isWorldCovered = false;
 });
-const Fill end(LevelCover::end, [] { CoverLoadingPopup::Instance().EndCover(true); });
+const Fill end(LevelCover::end, [] {
+    if (!CoverLoadingPopup::IsNull()) CoverLoadingPopup::Instance().EndCover(true);
+});
 
 std::string LoadingText() { return Localized("0_Shared/LOADING...", "LOADING..."); }
 
