@@ -8,7 +8,7 @@ namespace talmo {
 namespace {
 
 // Standard output, or standard error, and the exit status.
-std::string Run(const char* option, bool errors) {
+std::string StartWith(const char* option, bool errors) {
     const char* arguments[] = {"talmo", option};
     errors ? testing::internal::CaptureStderr() : testing::internal::CaptureStdout();
     const int status = Launch(2, const_cast<char**>(arguments));
@@ -18,11 +18,11 @@ std::string Run(const char* option, bool errors) {
 
 TEST(Start, TellsWhichHooksWaitAndRefusesTwoFillers) {
     static Hook<void()> hook{"Test::door"};
-    EXPECT_NE(Run("--hooks", false).find("\nTest::door\n"), std::string::npos);
+    EXPECT_NE(StartWith("--hooks", false).find("\nTest::door\n"), std::string::npos);
     const StandIn one(hook, [] {});
-    EXPECT_EQ(Run("--hooks", false).find("Test::door"), std::string::npos);
+    EXPECT_EQ(StartWith("--hooks", false).find("Test::door"), std::string::npos);
     const StandIn another(hook, [] {});
-    EXPECT_EQ(Run("--help", true), "2 Hooks with more than one filler: Test::door\n");
+    EXPECT_EQ(StartWith("--help", true), "2 Hooks with more than one filler: Test::door\n");
 }
 
 }  // namespace
