@@ -1,6 +1,6 @@
 #pragma once
 // The lives on the home screen: how many, and when the next one comes.
-#include "app/widgets/count_down_time_tmp_controller.h"
+#include "app/countdowns/count_down_time_tmp_controller.h"
 #include "app/widgets/currency_ui_base.h"
 #include "engine/core/hook.h"
 #include "foundation/time/date_time.h"

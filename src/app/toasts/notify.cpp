@@ -1,6 +1,6 @@
 #include "app/toasts/notify.h"
 
-#include "app/neighbours.h"
+#include "app/localization/texts.h"
 #include "app/toasts/toast_cell.h"
 #include "data/config/build_constant.h"
 #include "data/neighbours.h"
@@ -21,24 +21,11 @@ namespace {
 constexpr double kPause = 0.5;     // seconds between two toasts
 constexpr int kLineLength = 40;    // characters
 
-void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
-    for (std::size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
-}
-
-// "Not enough coins!" is found under 8_Toast/NOT_ENOUGH_COINS!
-std::string ToastText(std::string_view english) {
-    std::string term(english);
-    ReplaceAll(term, "<br>", "");
-    ReplaceAll(term, " ", "_");
-    return Localized("8_Toast/" + UpperCase(term), english);
-}
-
 const Fill toastUnableToConnect(AppShell::toastUnableToConnect, [] {
-    Notify::Instance().OnShowToast(
-        Localized("0_Shared/UNABLE_TO_CONNECT", "Unable to connect to the server, please check your network."));
+    Notify::Instance().OnShowToast(ZeroZuzirizo_Shared::UnableToConnectToTheServer_PleaseCheckYourNetwork());
 });
 const Fill toastNoInternet(AppShell::toastNoInternet, [] {
-    Notify::Instance().OnShowToast(Localized("0_Shared/NO_INTERNET", "No internet connection"));
+    Notify::Instance().OnShowToast(ZeroZuzirizo_Shared::NoInternetConnection());
 });
 const Fill showNetworkNotice(Login::showNetworkNotice, [] { Notify::Instance().NetworkNoticeShowToast(); });
 
@@ -59,18 +46,10 @@ std::string Wrapped(std::string text) {
 
 // --- Toasts
 
-void Notify::ShowText(std::string_view english) { OnShowToast(ToastText(english)); }
+void Notify::ShowText(const std::string& english) { OnShowToast(ZeroZuzirizo_Toast::UpStringToast(english)); }
 
-void Notify::SomethingWrongShowToast() {
-    OnShowToast(Localized("8_Toast/OOP_WRONG", "Oops! Something went wrong.\nPlease try again later."));
-}
-
-void Notify::UnlockAtLevel(int level) {
-    std::string text = Localized("5_Inventory/UNLOCK_AT_LEVEL_X",
-                                 "<size=64>Unlocks at <color=#FFFC3C>level {LEVEL}</color></size>");
-    ReplaceAll(text, "{LEVEL}", std::to_string(level));
-    OnShowToast(text);
-}
+void Notify::SomethingWrongShowToast() { OnShowToast(ZeroZuzirizo_Toast::OOPWrong()); }
+void Notify::UnlockAtLevel(int level) { OnShowToast(ZeroZuzirizo_Inventory::UnlockAtLevelX(level)); }
 
 void Notify::OnShowToast(const std::string& content, bool specialBg) {
     if (canShowToast_) {
@@ -149,7 +128,7 @@ void Notify::OnShowPopup(const std::string& content, Action action, const std::s
 }
 
 void Notify::NetworkNoticeShowPopup() {
-    OnShowPopup(ToastText("No Internet Connection.<br>Connect To A Stable Network To Continue!"));
+    OnShowPopup(ZeroZuzirizo_Toast::UpStringToast("No Internet Connection.<br>Connect To A Stable Network To Continue!"));
 }
 
 void Notify::DisablePopup() {
