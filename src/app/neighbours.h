@@ -14,7 +14,6 @@ inline std::function<void(bool resetProgressBar)> forcePlay;          // plays t
 }  // namespace HomeScreen
 
 namespace AppServices {
-inline std::function<void()> startDownloads = [] {};
 inline std::function<void()> restartBanner = [] {};  // hides the banner ad and shows it again
 }  // namespace AppServices
 

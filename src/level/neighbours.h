@@ -19,9 +19,6 @@ inline std::function<Task(std::shared_ptr<LevelMapDataBase>& made)> generateLeve
 inline std::function<bool()> isLocalLevel = [] { return false; };
 inline std::function<std::shared_ptr<LevelMapDataBase>(int level, int version)> loadEditorsLevel;
 inline std::function<void(int theme)> setHoleGlow = [](int) {};
-inline std::function<std::string(std::int64_t bytes)> sizeText = [](std::int64_t bytes) {
-    return std::to_string(bytes) + " B";
-};
 }  // namespace LevelNeighbours
 
 }  // namespace talmo

@@ -20,10 +20,7 @@ DESCRIBE(LoadingSceneManager)
 CoverLoadingPopup& SceneController::coverBg() const { return CoverLoadingPopup::Instance(); }
 
 void SceneController::OnStart() {
-    if (IsInstance()) {
-        LoadPlaySceneFromLoading();
-        Tween::Call(this, 0.5f, [] { AppServices::startDownloads(); });
-    }
+    if (IsInstance()) LoadPlaySceneFromLoading();
     LocalizeData::Init();
 }
 
