@@ -10,6 +10,7 @@
 #include "foundation/singletons/event_manager.h"
 #include "foundation/text/characters.h"
 #include "foundation/text/split.h"
+#include "level/manager/elo_messages.h"
 #include "level/manager/try_counter.h"
 #include "net/events/live_event.h"
 
