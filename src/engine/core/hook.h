@@ -42,9 +42,13 @@ class Hook<Result(Args...)> : public HookBase {
 public:
     using Answer = std::function<Result(Args...)>;
 
-    // A plain function, as every file that sees the hook compiles this.
+    // A plain function, or a lambda that captures nothing: every file that sees the hook compiles this.
     using Plain = Result (*)(Args...);
     explicit Hook(std::string_view name, Plain whileEmpty = nullptr) : HookBase(name), whileEmpty_(whileEmpty) {}
+    template <class Lambda>
+        requires std::is_empty_v<Lambda>
+    Hook(std::string_view name, Lambda)
+        : Hook(name, Plain([](Args... args) -> Result { return Lambda()(std::forward<Args>(args)...); })) {}
 
     Result operator()(Args... args) const {
         if (answer_) return answer_(std::forward<Args>(args)...);

@@ -13,6 +13,7 @@
 #include "level/manager/elo_messages.h"
 #include "level/manager/try_counter.h"
 #include "net/events/live_event.h"
+#include "net/sync/level_messages.h"
 
 namespace talmo {
 namespace {
