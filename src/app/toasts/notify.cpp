@@ -2,11 +2,14 @@
 
 #include "app/localization/texts.h"
 #include "app/toasts/toast_cell.h"
+#include "data/config/build_constant.h"
+#include "data/neighbours.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/http.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/canvas.h"
 #include "foundation/text/characters.h"
+#include "net/account/login.h"
 #include "net/sync/notice_messages.h"
 
 namespace talmo {
@@ -17,6 +20,20 @@ namespace {
 
 constexpr double kPause = 0.5;     // seconds between two toasts
 constexpr int kLineLength = 40;    // characters
+
+const Fill toastUnableToConnect(AppShell::toastUnableToConnect, [] {
+    Notify::Instance().OnShowToast(ZeroZuzirizo_Shared::UnableToConnectToTheServer_PleaseCheckYourNetwork());
+});
+const Fill toastNoInternet(AppShell::toastNoInternet, [] {
+    Notify::Instance().OnShowToast(ZeroZuzirizo_Shared::NoInternetConnection());
+});
+const Fill showNetworkNotice(Login::showNetworkNotice, [] { Notify::Instance().NetworkNoticeShowToast(); });
+
+[[maybe_unused]] const SignalToken accountKnown = Login::OnAccountKnown.Add([](int code) {
+    if (!Notify::IsNull()) Notify::Instance().TxtVer(std::to_string(code) + " A" + std::string(BuildConstant::AppVersion));
+});
+[[maybe_unused]] const SignalToken notice = SCNotifyFromServer::OnNotice.Add(
+    [](const SCNotifyFromServer& notice) { Notify::Instance().NotifyFromServer(notice); });
 
 std::string Wrapped(std::string text) {
     if (CharacterCount(text) <= kLineLength || text.find('\n') != text.npos) return text;
