@@ -7,6 +7,7 @@
 //       player.state(name, initial) keeps the feature's data of that player.
 //   eventStatus(context)    its part of the all-event data that the home screen asks for
 //   setUp(server)           once, at the start
+//   pages: { '/path': () => {...} }    what a GET on the game's port brings, as JSON
 import dgram from 'node:dgram';
 import fs from 'node:fs';
 import http from 'node:http';
@@ -26,6 +27,7 @@ export class GameServer {
         this.links = new Set();
         this.features = [];
         this.requests = {};
+        this.pages = {};
         this.control = new Control(this);
         this.gateway = new Gateway();
         this.pictures = new Pictures(folder);
@@ -36,6 +38,8 @@ export class GameServer {
 
         this.http = http.createServer(async (request, response) => {
             if (this.pictures.answer(request, response)) return;
+            const page = this.pages[request.url];
+            if (page) return response.end(JSON.stringify(page()));
             try {
                 if (!await this.gateway.answer(request, response)) await this.control.answer(request, response);
             } catch {  // such as an address that is none
@@ -74,6 +78,7 @@ export class GameServer {
                 if (this.requests[event]) throw new Error(`${file}: ${event} is already answered by another feature`);
                 this.requests[event] = handler;
             }
+            Object.assign(this.pages, feature.pages);
             feature.setUp?.(this);
         }
     }
