@@ -32,8 +32,8 @@ protected:
     static void Paid(const char* productId) { Player().AddPurchase(productId, "1", "", 1, ""); }
 
 private:
-    std::optional<StandIn<std::remove_reference_t<decltype(SystemRealTime::askServer)>>> knowsTime_;
-    std::optional<StandIn<std::remove_reference_t<decltype(SystemRealTime::isLoggedIn)>>> loggedIn_, reachable_;
+    std::optional<StandIn<Hook<void(SystemRealTime::Reply)>>> knowsTime_;
+    std::optional<StandIn<Hook<bool()>>> loggedIn_, reachable_;
     Ref<SystemRealTime> clock_;
 };
 

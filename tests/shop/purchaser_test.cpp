@@ -64,7 +64,7 @@ TEST_F(PurchaserTest, ArrivesAfterARestart) {
     const int coins = Player().Coin();
     RestartGame();
     EXPECT_EQ(Player().Coin(), coins + 2000);
-    EXPECT_TRUE(std::ranges::contains(Player().Game().skinOwned.forms, 7));
+    EXPECT_TRUE(Player().Game().skinOwned.IsOwned(7));
     EXPECT_EQ(Preferences::GetInt("RemoveAds"), 1);
 
     store.open.push_back({"remove_ads_9_99", "found again", ""});
