@@ -12,6 +12,7 @@ import fs from 'node:fs';
 import http from 'node:http';
 import { randomUUID } from 'node:crypto';
 import { Server } from 'socket.io';
+import { Analytics } from './analytics.js';
 import { Control } from './control.js';
 import { Gateway } from './gateway.js';
 import { Link } from './link.js';
@@ -29,6 +30,7 @@ export class GameServer {
         this.control = new Control(this);
         this.gateway = new Gateway();
         this.pictures = new Pictures(folder);
+        this.analytics = new Analytics(this);
     }
 
     async start({ host, port, udpPort }) {
@@ -37,6 +39,7 @@ export class GameServer {
         this.http = http.createServer(async (request, response) => {
             if (this.pictures.answer(request, response)) return;
             try {
+                if (await this.analytics.answer(request, response)) return;
                 if (!await this.gateway.answer(request, response)) await this.control.answer(request, response);
             } catch {  // such as an address that is none
                 response.writeHead(400).end();
