@@ -9,6 +9,7 @@
 #include "foundation/singletons/event_manager.h"
 #include "foundation/text/characters.h"
 #include "foundation/text/split.h"
+#include "net/events/live_event.h"
 
 namespace talmo {
 namespace {
@@ -31,7 +32,7 @@ void Do(const std::function<void(Args...)>& step, std::type_identity_t<Args>... 
 
 }  // namespace
 
-int LevelManager::GetMaxLevelUnlocked() { return DataManager::Instance().GetMaxLevelUnlocked(); }
+int LevelManager::GetMaxLevelUnlocked() { return DataManager::Instance().CurrentLevel(); }
 
 std::vector<LevelManager::BoosterUnlock> LevelManager::BoosterTypeUnlockDictionary() {
     const GameConfig& config = OrlekConfig::Instance<GameConfig>();
@@ -68,13 +69,13 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
     Do(afterWin.attribution, level, stars);
     if (level % (level < 100 ? 5 : 50) == 0) Do(afterWin.attributionMark, "af_complete_level_" + std::to_string(level));
 
-    data.WinStreak() = streakCache;
-    if (GameConfigService::WinStreakUnlocked() && streakCache <= 2) ++data.WinStreak();
+    data.Game().winStreak = streakCache;
+    if (GameConfigService::WinStreakUnlocked() && streakCache <= 2) ++data.Game().winStreak;
 
     Do(afterWin.levelResult);
-    Do(afterWin.difficulty);
+    learnFromWin();
     Do(afterWin.levelPlayInfo);
-    Do(afterWin.balloonStreak);
+    LiveEvents::Tell(&LiveEvent::atWin);
     CSCompleteLevel report;
     report.level = data.CurrentLevel();
     report.star = stars;
@@ -84,7 +85,7 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
     Do(afterWin.eventSchedule);
 
     // From here on the next level is open.
-    data.SetCurrentLevel(data.CurrentLevel() + 1);
+    data.Game().level = data.CurrentLevel() + 1;
     if (stars >= 1) {
         int before = data.StarsLeft();
         Constant::CurrencyManager::AddStar(
@@ -92,19 +93,7 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
             {"In Game", "Earn " + std::to_string(stars) + " stars after winning the level"}, false);
     }
 
-    Do(afterWin.chests, stars);
-    Do(afterWin.goldenTreasure);
-    Do(afterWin.race);
-    Do(afterWin.hiddenTreasure);
-    Do(afterWin.pinBall);
-    if (OrlekConfig::Instance<GameConfig>().BATTLE_PASS_LEVEL_UNLOCK < data.CurrentLevel()) Do(afterWin.seasonPass);
-    Do(afterWin.party);
-    Do(afterWin.starTournament);
-    Do(afterWin.teamCollection);
-    Do(afterWin.piggyBank);
-    Do(afterWin.duel);
-    Do(afterWin.spaceJump);
-    Do(afterWin.towerClimb);
+    LiveEvents::Tell(&LiveEvent::afterWin, stars);
 
     if (save) data.SaveData_Server();
     EventManager::Instance().OnTUT(0);
