@@ -2,6 +2,7 @@
 // The lives on the home screen: how many, and when the next one comes.
 #include "app/widgets/count_down_time_tmp_controller.h"
 #include "app/widgets/currency_ui_base.h"
+#include "engine/core/hook.h"
 #include "foundation/time/date_time.h"
 
 namespace talmo {
@@ -24,7 +25,7 @@ class LivesUI : public CurrencyUI_Base {
     void Click();
     OPERATION(Click);
 
-    static inline std::function<void()> openNoMoreLives = [] {};  // the popup that sells them fills it in
+    static inline Hook<void()> openNoMoreLives{"LivesUI::openNoMoreLives"};  // the popup that sells them fills it in
 
 protected:
     void OnStart() override;

@@ -4,12 +4,28 @@
 #include "engine/picture/frame.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/group.h"
+#include "gameplay/run/run_neighbours.h"
 
 namespace talmo {
 
 DESCRIBE(CoverLoadingPopup)
 
 namespace {
+
+const Fill raise(LevelCover::raise, [](std::function<void()> onCovered) {
+    CoverLoadingPopup& cover = CoverLoadingPopup::Instance();
+    cover.onBeforeCoverAction = [before = std::exchange(cover.onBeforeCoverAction, {}), onCovered] {
+        if (before) before();
+        onCovered();
+    };
+    cover.StartCover("", false, true);
+});
+const Fill setProgress(LevelCover::setProgress, [](float progress) {
+    CoverLoadingPopup::Instance().SetProgress(progress);
+    // The board's first picture takes longest: it is drawn while the cover still hides it.
+    if (progress >= 1) Frame::isWorldCovered = false;
+});
+const Fill end(LevelCover::end, [] { CoverLoadingPopup::Instance().EndCover(true); });
 
 std::string LoadingText() { return Localized("0_Shared/LOADING...", "LOADING..."); }
 

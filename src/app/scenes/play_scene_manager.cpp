@@ -29,7 +29,6 @@ CoverLoadingPopup& PlaySceneManager::coverBg() const { return CoverLoadingPopup:
 void PlaySceneManager::PlayCurrentLevel(bool resetProgressBar) {
     Play(DataManager::Instance().CurrentLevel(), resetProgressBar);
     LiveEvents::BeginLevel();
-    HomeScreen::hideSideButtons();
     if (OrlekConfig::Instance<GameConfig>().ONLY_SHOW_BANNER_INGAME) AppServices::restartBanner();
 }
 
@@ -62,7 +61,7 @@ void PlaySceneManager::ReleasePlay() {
 }
 
 void PlaySceneManager::ForcePlay(bool resetProgressBar) {
-    if (HomeScreen::forcePlay) HomeScreen::forcePlay(resetProgressBar);
+    if (HomeScreen::forcePlay.IsFilled()) HomeScreen::forcePlay(resetProgressBar);
     else PlayCurrentLevel(resetProgressBar);
 }
 

@@ -6,6 +6,7 @@
 #include "app/scenes/cover_loading_popup.h"
 #include "app/scenes/play_scene_manager.h"
 #include "data/config/game_config_service.h"
+#include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "engine/core/time.h"
 #include "foundation/text/c_log.h"
@@ -15,6 +16,8 @@ namespace talmo {
 DESCRIBE(SceneController)
 DESCRIBE(LoadSceneManager)
 DESCRIBE(LoadingSceneManager)
+
+static const Fill restartGame(AppShell::restartGame, [] { SceneController::Instance().RestartGame(); });
 
 CoverLoadingPopup& SceneController::coverBg() const { return CoverLoadingPopup::Instance(); }
 
@@ -46,7 +49,7 @@ Task SceneController::LoadPlayScene() {
         co_await NextFrame();
     }
     co_await NextFrame();
-    if ((GameConfigService::IsForcePlay() || !HomeScreen::isBuilt) && !PlaySceneManager::IsNullUnchecked()) {
+    if ((GameConfigService::IsForcePlay() || !HomeScreen::shown.IsFilled()) && !PlaySceneManager::IsNullUnchecked()) {
         PlaySceneManager::Instance().ForcePlay(false);  // the level takes the cover away
     } else {
         PlaySceneManager::Instance().ShowHome();

@@ -2,11 +2,14 @@
 
 #include "app/neighbours.h"
 #include "app/toasts/toast_cell.h"
+#include "data/config/build_constant.h"
+#include "data/neighbours.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/http.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/canvas.h"
 #include "foundation/text/characters.h"
+#include "net/account/login.h"
 #include "net/sync/notice_messages.h"
 
 namespace talmo {
@@ -29,6 +32,21 @@ std::string ToastText(std::string_view english) {
     ReplaceAll(term, " ", "_");
     return Localized("8_Toast/" + UpperCase(term), english);
 }
+
+const Fill toastUnableToConnect(AppShell::toastUnableToConnect, [] {
+    Notify::Instance().OnShowToast(
+        Localized("0_Shared/UNABLE_TO_CONNECT", "Unable to connect to the server, please check your network."));
+});
+const Fill toastNoInternet(AppShell::toastNoInternet, [] {
+    Notify::Instance().OnShowToast(Localized("0_Shared/NO_INTERNET", "No internet connection"));
+});
+const Fill showNetworkNotice(Login::showNetworkNotice, [] { Notify::Instance().NetworkNoticeShowToast(); });
+
+[[maybe_unused]] const SignalToken accountKnown = Login::OnAccountKnown.Add([](int code) {
+    if (!Notify::IsNull()) Notify::Instance().TxtVer(std::to_string(code) + " A" + std::string(BuildConstant::AppVersion));
+});
+[[maybe_unused]] const SignalToken notice = SCNotifyFromServer::OnNotice.Add(
+    [](const SCNotifyFromServer& notice) { Notify::Instance().NotifyFromServer(notice); });
 
 std::string Wrapped(std::string text) {
     if (CharacterCount(text) <= kLineLength || text.find('\n') != text.npos) return text;
