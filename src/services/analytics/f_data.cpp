@@ -43,9 +43,9 @@ void SendToServer(const QuorellResourceLog& log) {
     copy.Send();
 }
 
-const bool connected = (Insights::logResource = &FData::QuorellReSrc, true);
+const Fill logResource(Insights::logResource, &FData::QuorellReSrc);
 const SignalToken accountKnown = DataManager::OnLoginSuccessEvent.Add([] {
-    FData::SetAccountId(std::to_string(DataManager::Instance().Code()));
+    FData::SetAccountId(std::to_string(DataManager::Instance().User().code));
 });
 
 }  // namespace

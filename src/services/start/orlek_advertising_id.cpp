@@ -23,8 +23,8 @@ public:
     }
 };
 const bool registered = FGenerics::Register<IFInit, AdvertisingIdInit>(1);
-const bool connected =
-    (Insights::advertisingId = [] { return OrlekAdvertisingId::orlekAdvertisingId.value_or(""); }, true);
+const Fill advertisingId(Insights::advertisingId,
+                         [] { return OrlekAdvertisingId::orlekAdvertisingId.value_or(""); });
 
 }  // namespace
 }  // namespace talmo

@@ -37,7 +37,7 @@ constexpr Member kMembers[] = {
     {"site_id", &A::appsflyerSiteId, "appsflyerSiteId"},
 };
 
-const bool connected = (Insights::attribution = &OrlekAppsFlyer::Data, true);
+const Fill attributionData(Insights::attribution, &OrlekAppsFlyer::Data);
 
 // attribution {"campaign_id": "12", "media_source": "friends"}
 const ScriptStep attribution("attribution $json", [](ScriptWords words) -> Task {
@@ -63,7 +63,7 @@ void OrlekAppsFlyer::onConversionDataSuccess(const std::string& conversionData) 
     FDataPool::Instance().Save(ORLEK_APPSFLYER_CONVERSION_DATA, conversionData);
     if (DataManager::IsNull()) return;
     DataManager& player = DataManager::Instance();
-    player.ThirdPartyData() = player.GetThirdPartyData();
+    player.ThirdParty() = player.GetThirdPartyData();
     player.SaveData_Local(true);
 }
 

@@ -3,6 +3,8 @@
 #include "data/neighbours.h"
 #include "data/sdk/f_player_info_repo.h"
 #include "foundation/sdk/f_data_pool.h"
+#include "services/analytics/check_services.h"
+#include "services/analytics/log_send_service.h"
 
 namespace talmo {
 
@@ -10,13 +12,16 @@ DESCRIBE(OrlekFirebase)
 namespace {
 
 constexpr const char* ORLEK_FIREBASE_TOKEN = "orlek_analytics_firebase_token";
-const bool connected = (Insights::pushToken = [] { return OrlekFirebase::firebaseToken.value_or(""); }, true);
+const Fill pushToken(Insights::pushToken, [] { return OrlekFirebase::firebaseToken.value_or(""); });
 
 }  // namespace
 
 void OrlekFirebase::OnCreate() {
     firebaseToken = FDataPool::Instance().GetOrSet(ORLEK_FIREBASE_TOKEN, std::string());
-    isInitialize = true;
+    if (std::exchange(isInitialize, true)) return;
+    LogSendService::Instance();  // what waited for this start leaves with the first batch
+    PlayTimeCheckService::Init();
+    RetentionCheckService::Init();
 }
 
 void OrlekFirebase::OnTokenReceived(const std::string& token) {

@@ -1,5 +1,5 @@
 #pragma once
-// Starts the outside analytics and keeps the address under which push messages reach this device.
+// Starts analytics, the game's own too, and keeps the address under which push messages reach this device.
 #include "engine/core/component.h"
 
 namespace talmo {
