@@ -17,6 +17,7 @@ namespace {
 // Beyond the designed levels they come round again, until levels can be made on the device.
 const Fill generateLevel(LevelNeighbours::generateLevel, [](std::shared_ptr<LevelMapDataBase>& made) -> Task {
     const std::vector<TextAsset>& designed = InGameManager::Instance().inGameAssetsData->localLevelList;
+    if (designed.empty()) co_return;
     const int level = DataManager::Instance().CurrentLevel() - 1;
     made = LevelMapDataVer1::FromText(designed[std::size_t(level) % designed.size()].Text());
     co_return;

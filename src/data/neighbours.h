@@ -20,13 +20,12 @@ inline Hook<void(const ClientData&)> pushRecord{"ServerLink::pushRecord"};
 inline Hook<void()> disconnect{"ServerLink::disconnect"};
 }  // namespace ServerLink
 
-// Scenes, toasts, music, languages.
+// Scenes, toasts, music.
 namespace AppShell {
 inline Hook<void()> restartGame{"AppShell::restartGame"};  // loads the start scene again
 inline Hook<void()> toastUnableToConnect{"AppShell::toastUnableToConnect"};
 inline Hook<void()> toastNoInternet{"AppShell::toastNoInternet"};
 inline Hook<void(bool on)> playOrStopMusic{"AppShell::playOrStopMusic"};
-inline Hook<std::string()> languageCode{"AppShell::languageCode", [] { return "en"; }};
 }  // namespace AppShell
 
 // Analytics, attribution and player segments.

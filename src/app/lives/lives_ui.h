@@ -1,7 +1,7 @@
 #pragma once
 // The lives on the home screen: how many, and when the next one comes.
-#include "app/widgets/count_down_time_tmp_controller.h"
-#include "app/widgets/currency_ui_base.h"
+#include "app/countdowns/count_down_time_tmp_controller.h"
+#include "app/counters/currency_ui_base.h"
 #include "engine/core/hook.h"
 #include "foundation/time/date_time.h"
 
@@ -26,6 +26,8 @@ class LivesUI : public CurrencyUI_Base {
     OPERATION(Click);
 
     static inline Hook<void()> openNoMoreLives{"LivesUI::openNoMoreLives"};  // the popup that sells them fills it in
+    bool Shows(RewardItemType type) const override { return type == RewardItemType::Lives || type == RewardItemType::LivesUnlimited; }
+
 
 protected:
     void OnStart() override;

@@ -1,6 +1,6 @@
 #include "app/scenes/cover_loading_popup.h"
 
-#include "app/neighbours.h"
+#include "app/localization/texts.h"
 #include "engine/picture/frame.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/group.h"
@@ -12,7 +12,9 @@ DESCRIBE(CoverLoadingPopup)
 
 namespace {
 
+// A level that is shown alone has no cover.
 const Fill raise(LevelCover::raise, [](std::function<void()> onCovered) {
+    if (CoverLoadingPopup::IsNull()) return onCovered();
     CoverLoadingPopup& cover = CoverLoadingPopup::Instance();
     cover.onBeforeCoverAction = [before = std::exchange(cover.onBeforeCoverAction, {}), onCovered] {
         if (before) before();
@@ -21,13 +23,13 @@ const Fill raise(LevelCover::raise, [](std::function<void()> onCovered) {
     cover.StartCover("", false, true);
 });
 const Fill setProgress(LevelCover::setProgress, [](float progress) {
-    CoverLoadingPopup::Instance().SetProgress(progress);
+    if (!CoverLoadingPopup::IsNull()) CoverLoadingPopup::Instance().SetProgress(progress);
     // The board's first picture takes longest: it is drawn while the cover still hides it.
     if (progress >= 1) Frame::isWorldCovered = false;
 });
-const Fill end(LevelCover::end, [] { CoverLoadingPopup::Instance().EndCover(true); });
-
-std::string LoadingText() { return Localized("0_Shared/LOADING...", "LOADING..."); }
+const Fill end(LevelCover::end, [] {
+    if (!CoverLoadingPopup::IsNull()) CoverLoadingPopup::Instance().EndCover(true);
+});
 
 Tween FadeColor(const Ref<Graphic>& graphic, float alpha, float duration) {
     return Tween::To(graphic, &Graphic::color, graphic->color.WithAlpha(alpha), duration);
@@ -39,7 +41,7 @@ void CoverLoadingPopup::OnCreate() {
     SingletonDontDestroy::OnCreate();
     if (!IsInstance()) return;
     colorStart_ = bgSkeletonGraphic->color;
-    loadingTmp->text = LoadingText();
+    loadingTmp->text = ZeroZuzirizo_Shared::Loading___();
 }
 
 void CoverLoadingPopup::OnDisable() { Frame::isWorldCovered = false; }
@@ -66,7 +68,7 @@ void CoverLoadingPopup::StartCover(const std::string& txtLoading, bool autoEnd, 
     Owner().SetActive(true);
     bgSkeletonGraphic->color = colorStart_;
     sliderBarCanvasGroup->alpha = 0;
-    loadingTmp->text = txtLoading.empty() ? LoadingText() : txtLoading;
+    loadingTmp->text = txtLoading.empty() ? ZeroZuzirizo_Shared::Loading___() : txtLoading;
     loadingTmp->color.a = 0;
     if (skeletonGraphic) {
         skeletonGraphic->alpha = 0;
@@ -121,7 +123,7 @@ void CoverLoadingPopup::EndCover(bool showLoading) {
 }
 
 void CoverLoadingPopup::SetProgress(float progress01) { sliderBar->SetSilently(Clamp01(progress01)); }
-void CoverLoadingPopup::SetDetail(const std::string& detail) { loadingTmp->text = detail; }
+void CoverLoadingPopup::SetDetail(const Words& detail) { loadingTmp->text = detail; }
 
 void CoverLoadingPopup::Setup(std::function<void()> onCover, std::function<void()> onComplete) {
     onCoverAction = std::move(onCover);
