@@ -13,6 +13,7 @@ import fs from 'node:fs';
 import http from 'node:http';
 import { randomUUID } from 'node:crypto';
 import { Server } from 'socket.io';
+import { Analytics } from './analytics.js';
 import { Control } from './control.js';
 import { Gateway } from './gateway.js';
 import { Link } from './link.js';
@@ -31,6 +32,7 @@ export class GameServer {
         this.control = new Control(this);
         this.gateway = new Gateway();
         this.pictures = new Pictures(folder);
+        this.analytics = new Analytics(this);
     }
 
     async start({ host, port, udpPort }) {
@@ -41,6 +43,7 @@ export class GameServer {
             const page = this.pages[request.url];
             if (page) return response.end(JSON.stringify(page()));
             try {
+                if (await this.analytics.answer(request, response)) return;
                 if (!await this.gateway.answer(request, response)) await this.control.answer(request, response);
             } catch {  // such as an address that is none
                 response.writeHead(400).end();
