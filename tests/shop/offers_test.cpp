@@ -2,6 +2,7 @@
 #include "shop/offers/piggy_bank.h"
 #include "shop/offers/super_offer.h"
 #include "shop/offers/weekend_loop_pack.h"
+#include "engine/core/http.h"
 #include "shop_fixture.h"
 
 using namespace talmo;
@@ -23,7 +24,7 @@ protected:
 
     void GoTo(DateTime utc) {
         Time::SetWallClock(utc.Ticks(), 0);
-        if (clock_) Destroy(clock_->Owner());
+        if (clock_) Destroy(&clock_->Owner());
         Run(0.2);
         clock_ = GameObject::Create("Clock")->AddComponent<SystemRealTime>();
         Run(2);

@@ -51,14 +51,14 @@ Task ZaduLevelUI::ShowLevel(int previous, int level) {
 }
 
 void ZaduLevelUI::Build(int level, bool shown) {
-    for (const Ref<Text>& digit : numberList_) Destroy(digit->Owner());
+    for (const Ref<Text>& digit : numberList_) Destroy(&digit->Owner());
     numberList_.clear();
     const std::string digits = std::to_string(std::abs(level));
     constexpr float kSpacing = 5;
     std::vector<float> widths;
     float total = -kSpacing;
     for (char letter : digits) {
-        Text& digit = *Clone(numberLevelTemplate->Owner(), levelTxtContainer)->GetComponent<Text>();
+        Text& digit = *Instantiate(*numberLevelTemplate, levelTxtContainer);
         digit.text = std::string(1, letter);
         if (digits.size() >= 4) digit.size *= 0.9f;
         const LevelType type = GameConfigService::GetLevelType(level);

@@ -3,6 +3,7 @@
 #include "app/buttons/button_ui_base.h"
 #include "app/countdowns/time_count_down_format_dhm.h"
 #include "app/flights/flow_outside.h"
+#include "app/localization/texts.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"

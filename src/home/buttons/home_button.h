@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/motion/tween.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphic.h"
 #include "engine/ui/text.h"
 #include "net/events/live_event.h"
 

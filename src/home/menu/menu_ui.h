@@ -1,5 +1,6 @@
 #pragma once
 // The home screen, which stands between levels. Buttons of live events and offers come by themselves (HomeButtons).
+#include "engine/core/hook.h"
 #include "foundation/singletons/singleton.h"
 
 namespace talmo {

@@ -15,9 +15,9 @@ namespace talmo {
 namespace {
 
 using enum Product::Family;
-using enum RewardItemType;
+using Item = RewardItemType;
 
-constexpr std::array kFiveBoosters = {SizeUp, Magnet, Compass, Freeze, SpeedUp};
+constexpr std::array kFiveBoosters = {Item::SizeUp, Item::Magnet, Item::Compass, Item::Freeze, Item::SpeedUp};
 
 std::vector<Product> MakeProducts() {
     std::vector<Product> products;
@@ -44,7 +44,7 @@ std::vector<Product> MakeProducts() {
     add(PiggyBank, "piggy_bank_", {"2_99", "3_99", "6_99", "14_99", "29_99", "49_99"});
     add(TeamCollection, "team_collection_offer_", {"9_99", "19_99", "39_99"});
     add(EndlessTreasure, "roze_vadovez_izivuzid_", {"2_99", "5_99", "7_99", "12_99", "14_99", "19_99"});
-    add(Product::Family::Skin, "qz_skin_", {"0_99", "1_99", "4_99", "9_99"});
+    add(Skin, "qz_skin_", {"0_99", "1_99", "4_99", "9_99"});
     return products;
 }
 
@@ -59,7 +59,7 @@ int ConfiguredCoins(std::string GameConfig::*key, int index) {
 }
 
 std::vector<RewardData> CoinsAndBoosters(int coins, int boosters) {
-    std::vector<RewardData> rewards = {{Coin, coins}};
+    std::vector<RewardData> rewards = {{Item::Coin, coins}};
     for (RewardItemType booster : kFiveBoosters) rewards.emplace_back(booster, boosters);
     return rewards;
 }
@@ -69,8 +69,8 @@ std::vector<RewardData> BundleRewards(int index) {
     const auto at = std::size_t(index);
     auto rewards = CoinsAndBoosters(ConfiguredCoins(&GameConfig::BUNDLE_PACK_GOLD_CONFIG_NEW, index), kBoosters[at]);
     constexpr int kBeginnersSkin = 5;
-    if (index == 0) rewards.emplace_back(RewardItemType::Skin, 1, kBeginnersSkin);
-    else rewards.emplace_back(LivesUnlimited, kLivesMinutes[at]);
+    if (index == 0) rewards.emplace_back(Item::Skin, 1, kBeginnersSkin);
+    else rewards.emplace_back(Item::LivesUnlimited, kLivesMinutes[at]);
     return rewards;
 }
 
@@ -87,7 +87,7 @@ const Fill price(Products::price, [](const std::string& id) -> std::optional<std
 const Fill rewards(Products::rewards, [](const std::string& id) -> std::optional<std::vector<RewardData>> {
     const Product* product = IAPKey::Find(id);
     if (!product || product->family == SeasonPass || product->family == EndlessTreasure ||
-        product->family == Product::Family::Skin)
+        product->family == Skin)
         return std::nullopt;
     return IAPKey::ToPurchaseRewardData(*product);
 });
@@ -137,18 +137,18 @@ std::vector<RewardData> IAPKey::ToPurchaseRewardData(const Product& product) {
     const int index = product.index;
     switch (product.family) {
         case RemoveAds: {
-            std::vector<RewardData> rewards = {{NoAds, 1}};
+            std::vector<RewardData> rewards = {{Item::NoAds, 1}};
             if (index == 1) std::ranges::move(CoinsAndBoosters(2000, 1), std::back_inserter(rewards));
             return rewards;
         }
         case Bundle: return BundleRewards(index);
-        case CoinPack: return {{Coin, ConfiguredCoins(&GameConfig::GOLD_PACK_VALUE_CONFIG, index)}};
+        case CoinPack: return {{Item::Coin, ConfiguredCoins(&GameConfig::GOLD_PACK_VALUE_CONFIG, index)}};
         case WeekendLoop: return WeekendLoopPackService::GetRewardDataByPackIndex(index);
         case SuperOffer: {
             constexpr std::array kCoins = {3000, 10000, 25000}, kBoosters = {2, 8, 18};
             return CoinsAndBoosters(kCoins[std::size_t(index)], kBoosters[std::size_t(index)]);
         }
-        case PiggyBank: return {{Coin, PiggyBankController::GetMilestone(index)}};
+        case PiggyBank: return {{Item::Coin, PiggyBankController::GetMilestone(index)}};
         case TeamCollection: return TeamOfferRewards(index);
         case EndlessTreasure: return endlessTreasureRewards(product.id);
         default: return {};
