@@ -2,6 +2,7 @@
 
 #include "app/counters/pending_rewards.h"
 #include "app/popups/popups_loader.h"
+#include "app/rewards/reward_bubble.h"
 #include "app/rewards/reward_popup.h"
 #include "data/catalogue/item_config.h"
 #include "data/save/data_manager.h"
@@ -13,6 +14,18 @@ DESCRIBE(Dessa_Demo)
 void Dessa_Demo::OnCreate() {
     for (const auto& [name, icon] : {std::pair("demo race", "race_car"), {"demo party", "balloon"}, {"demo without a button", "star"}})
         madeUp_.push_back(std::make_unique<LiveEvents::Entry>(LiveEvent{.name = name, .icon = icon}));
+}
+
+void Dessa_Demo::OnStart() {
+    int count = 0, kind = 0;
+    for (Component* component : FindAll(ChestRewardUI::StaticType(), false)) {
+        const RewardItemType types[] = {RewardItemType::Coin, RewardItemType::Magnet, RewardItemType::LivesUnlimited, RewardItemType::Skin};
+        MultipleRewardData bundle(std::string(NameOf(ChestType(kind += 4))), {});
+        count += 2;
+        for (int i = 0; i < count; ++i) bundle.rewardDatas.emplace_back(types[i % 4], types[i % 4] == RewardItemType::Coin ? 12'500 : 15);
+        static_cast<ChestRewardUI*>(component)->Init(bundle, false);
+        component->GetComponentInChildren<ChestIconRW>()->Init(&bundle, ChestState(kind % 5));
+    }
 }
 
 void Dessa_Demo::Show() {

@@ -1,5 +1,6 @@
 #pragma once
-// For developers: a chest of rewards that fly to their counters, and gains of made-up events (`--show gallery/flights`).
+// For developers (`--show gallery/flights`): a chest of rewards that fly to their counters, gains of made-up events, and
+// chests of all sizes that tell what is in them.
 #include "app/flights/flow_outside.h"
 #include "app/flights/fly_rewards.h"
 #include "net/events/live_event.h"
@@ -22,6 +23,7 @@ class Dessa_Demo : public Component {
 
 protected:
     void OnCreate() override;
+    void OnStart() override;
 
 private:
     std::vector<std::unique_ptr<LiveEvents::Entry>> madeUp_;
