@@ -5,7 +5,9 @@
 #include "engine/core/frame_loop.h"
 #include "engine/core/http.h"
 #include "engine/motion/tween.h"
+#include "engine/script/play_script.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/rich_text.h"
 #include "foundation/text/characters.h"
 #include "net/sync/notice_messages.h"
 
@@ -18,12 +20,31 @@ namespace {
 constexpr double kPause = 0.5;     // seconds between two toasts
 constexpr int kLineLength = 40;    // characters
 
+// A long text breaks once, at the last blank that the first line can hold. Tags take no room.
 std::string Wrapped(std::string text) {
-    if (CharacterCount(text) <= kLineLength || text.find('\n') != text.npos) return text;
-    const std::size_t blank = FirstCharacters(text, kLineLength).rfind(' ');
+    const std::u32string shown = RichText::Parse(text, true).letters;
+    if (shown.size() <= kLineLength || shown.find(U'\n') != shown.npos) return text;
+    std::size_t blank = text.npos;
+    int letters = 0;
+    for (std::size_t at = 0; at < text.size() && letters < kLineLength;) {
+        const std::size_t end = text[at] == '<' ? text.find('>', at) : text.npos;
+        if (end != text.npos) {
+            at = end + 1;
+            continue;
+        }
+        if (text[at] == ' ') blank = at;
+        at += NextCharacter(std::string_view(text).substr(at)).size();
+        ++letters;
+    }
     if (blank != text.npos) text.insert(blank, "\n");
     return text;
 }
+
+const ScriptStep toast("toast $words", [](ScriptWords words) -> Task {
+    if (Notify::IsNull()) throw ScriptFailure("nobody shows toasts here");
+    Notify::Instance().OnShowToast(words.Text(0));
+    co_return;
+});
 
 }  // namespace
 

@@ -45,6 +45,12 @@ Task Glide(Vec2 from, Vec2 to, double seconds) {
     co_await NextFrame();
 }
 
+// Whether one press would mean both: words on a screen that takes a tap anywhere.
+bool ArePressedTogether(const GameObject& a, const GameObject& b) {
+    const auto* taker = dynamic_cast<const Component*>(a.GetComponentInParent<ClickListener>());
+    return taker && taker == dynamic_cast<const Component*>(b.GetComponentInParent<ClickListener>());
+}
+
 // Where a finger would press an object; says why when none could.
 std::optional<Vec2> PressPoint(GameObject& object, std::string& why) {
     Rect* rect = Rect::Of(object);
@@ -52,7 +58,7 @@ std::optional<Vec2> PressPoint(GameObject& object, std::string& why) {
     const GameObject* hit = center ? Ui::ObjectAt(*center) : nullptr;
     if (!rect) why = "it is no part of the interface";
     else if (!hit) why = "no touch reaches it";
-    else if (!hit->IsChildOf(object) && !object.IsChildOf(*hit)) why = hit->Path() + " lies over it";
+    else if (!hit->IsChildOf(object) && !object.IsChildOf(*hit) && !ArePressedTogether(*hit, object)) why = hit->Path() + " lies over it";
     else return center;
     return std::nullopt;
 }
