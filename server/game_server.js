@@ -14,6 +14,7 @@ import http from 'node:http';
 import { randomUUID } from 'node:crypto';
 import { Server } from 'socket.io';
 import { Analytics } from './analytics.js';
+import { Bundles } from './bundles.js';
 import { Control } from './control.js';
 import { Gateway } from './gateway.js';
 import { Link } from './link.js';
@@ -29,6 +30,7 @@ export class GameServer {
         this.features = [];
         this.requests = {};
         this.pages = {};
+        this.bundles = new Bundles();
         this.control = new Control(this);
         this.gateway = new Gateway();
         this.pictures = new Pictures(folder);
@@ -44,6 +46,7 @@ export class GameServer {
             if (page) return response.end(JSON.stringify(page()));
             try {
                 if (await this.analytics.answer(request, response)) return;
+                if (await this.bundles.answer(request, response)) return;
                 if (!await this.gateway.answer(request, response)) await this.control.answer(request, response);
             } catch {  // such as an address that is none
                 response.writeHead(400).end();
