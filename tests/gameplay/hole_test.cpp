@@ -150,6 +150,17 @@ TEST_F(HoleTest, GlidesAlongTheBoardsEdge) {
     EXPECT_LT(Place().x, 4.5f - 1.5f);
 }
 
+TEST_F(HoleTest, ASlowFrameDoesNotCarryItOffTheBoard) {
+    hole->SetSpeedBonusFactor(2);
+    for (int i = 0; i < 40; ++i) {
+        hole->Move({1, 0, 0});
+        FrameLoop::Run(1.0 / 3);
+    }
+    EXPECT_LT(Place().x, 4.5f);
+    Steer({-1, 0, 0}, 20);
+    EXPECT_LT(Place().x, 4);
+}
+
 TEST_F(HoleTest, FoodRestsUntilTheHoleComesAndIsCaughtOnce) {
     auto* near = Add<ItemInGame_Food>("f.1.0", {1, 0, 0});
     auto* far = Add<ItemInGame_Food>("f.2.0", {3.5f, 0, 3});

@@ -226,6 +226,44 @@ TEST_F(LevelRunTest, OnlyABombThatGoesOffDisarmsTheNext) {
     EXPECT_EQ(ends, "bomb time bomb ");
 }
 
+TEST_F(LevelRunTest, AWinIsSavedBeforeItIsShown) {
+    Play();
+    const int level = Player().CurrentLevel();
+    Eat("f.1.0");
+    Eat("f.1.0");
+    Restart();
+    EXPECT_EQ(Player().CurrentLevel(), level + 1);
+    EXPECT_EQ(Player().StarsLeft(), 3);
+    EXPECT_EQ(ends, "");
+}
+
+TEST_F(LevelRunTest, ABoardThatCannotBeWonGivesWayToTheNext) {
+    Assets::SetText("other/1Lvl_3", Packed(R"({"mapTiles":{"m.0.4":[{"p":[0,0,0]}]},"itemRequire":{"f.99.0":1},"timer":50,
+        "groupsDataNormBasic":{"mono":[{"id":"f.99.0"},{"id":"f.1.0"}]},"version":1})"));
+    run->inGameAssetsData->localLevelList.insert(run->inGameAssetsData->localLevelList.begin(), TextAsset("other/1Lvl_3"));
+    Play(60);
+    EXPECT_EQ(run->Clock().FinalTimer(), 60);
+    EXPECT_EQ(run->ItemRequire()["f.1.0"], 2);
+
+    int notStarted = 0;
+    StandIn given(LevelOutcome::notStarted, [&] { ++notStarted; });
+    run->inGameAssetsData->localLevelList.resize(1);
+    run->PlayLevel(3, false);
+    Run(1);
+    EXPECT_EQ(notStarted, 1) << "and who finds none says so";
+    Assets::SetText("other/1Lvl_3", std::nullopt);
+}
+
+TEST_F(LevelRunTest, TimeStandsStillInTheBackground) {
+    Play();
+    FrameLoop::SetAppPaused(true);
+    Run(5);
+    EXPECT_EQ(run->Clock().TimeLapse(), 0);
+    FrameLoop::SetAppPaused(false);
+    Run(1);
+    EXPECT_GT(run->Clock().TimeLapse(), 0.9f);
+}
+
 TEST_F(LevelRunTest, StarsCountTheTimeLeft) {
     for (auto [waited, expected] : {std::pair(1, 3), {4, 2}, {7, 1}, {8, 0}}) {
         Play(10);

@@ -160,7 +160,7 @@ TEST_F(LevelSources, TemplatesFallBackToOtherThemes) {
     // Tiles exist in the themes 1, 2, 4, 5 and 6, food in theme 0.
     auto load = [&](const std::string& tiles) {
         Ship("1Lvl_3", Packed(R"({"mapTiles":{)" + tiles +
-                              R"(},"itemRequire":{"f.1.2":2,"f.99.0":1},"groupsDataNormBasic":{"mono":[{"id":"f.1.2"},{"id":"f.99.0"}]},"version":1})"));
+                              R"(},"itemRequire":{"f.1.2":2,"f.99.0":1},"groupsDataNormBasic":{"mono":[{"id":"f.1.2"},{"id":"f.99.0"}]},"timer":9,"version":1})"));
         TimerOfLevel3();
         std::string ids;
         for (const auto& [id, places] : loader->FinalLevelMapData()->mapTiles) ids += id + " ";

@@ -56,6 +56,8 @@ void Prepare(const RunOptions& options) {
 // Every content file is tried once after somebody changed one: a fault shows at the start, not when the
 // player opens that screen.
 void CheckChangedContent() {
+    for (const fs::path& folder : {Files::ContentFolder(), Files::BakedFolder()})
+        if (!fs::is_directory(folder)) throw ContentError(fs::absolute(folder).string(), 0, "there is no such folder");
     const fs::path stamp = Files::BakedFolder().parent_path() / "content.checked";
     std::error_code none;
     const auto checked = fs::last_write_time(stamp, none);

@@ -5,6 +5,7 @@
 #include "app/neighbours.h"
 #include "app/popups/popups_loader.h"
 #include "app/scenes/cover_loading_popup.h"
+#include "app/toasts/notify.h"
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
 #include "data/config/orlek_config.h"
@@ -23,6 +24,12 @@ namespace talmo {
 
 DESCRIBE(PlaySceneManager)
 DESCRIBE(HomeManager)
+
+static const Fill notStarted(LevelOutcome::notStarted, [] {
+    if (PlaySceneManager::IsNullUnchecked()) return;
+    PlaySceneManager::Instance().LoadHomeScene();
+    Notify::Instance().SomethingWrong();
+});
 
 CoverLoadingPopup& PlaySceneManager::coverBg() const { return CoverLoadingPopup::Instance(); }
 

@@ -52,7 +52,9 @@ Task SceneController::LoadPlayScene() {
     } else {
         PlaySceneManager::Instance().ShowHome();
         co_await Seconds(0.1);
-        coverBg().EndCover(true);
+        // A level that has been started meanwhile has a cover of its own.
+        if (PlaySceneManager::IsNullUnchecked() || PlaySceneManager::Instance().currentScene == PlayScene::Home)
+            coverBg().EndCover(true);
     }
 }
 

@@ -65,7 +65,9 @@ bool Has(const std::string& file) {
 Value Load(const std::string& file) {
     auto text = Files::Read(Files::ContentFolder() / file);
     if (!text) throw ContentError("content/" + file, 0, "there is no such file");
-    return Parse(*text, "content/" + file);
+    Value content = Parse(*text, "content/" + file);
+    if (content.IsNull()) throw ContentError("content/" + file, 0, "the file is empty");
+    return content;
 }
 
 void ReadAs(const Type& type, void* record, const Value& value, const std::string& file) {

@@ -74,13 +74,17 @@ void Quit() {
 }
 
 bool IsQuitting() { return quitting; }
-void SetAppPaused(bool paused) { World::Get().TellPaused(paused); }
+void SetAppPaused(bool paused) {
+    Time::StandStill(paused);
+    World::Get().TellPaused(paused);
+}
 void SetAppFocus(bool focused) { World::Get().TellFocus(focused); }
 
 void Shutdown() {
     World::Get().DestroyAll();
     TaskRunner::Get().DropStopped();
     quitting = false;
+    Time::StandStill(false);
 }
 
 }  // namespace talmo::FrameLoop

@@ -13,6 +13,7 @@ namespace {
 constexpr double kLongestFrame = 1.0 / 3;
 
 float delta = 0, unscaledDelta = 0, scale = 1;
+bool standsStill = false;
 double now = 0;
 std::atomic<double> unscaledNow = 0;  // workers read the wall clock
 std::int64_t frame = 0;
@@ -38,6 +39,7 @@ double UnscaledNow() { return unscaledNow; }
 std::int64_t Frame() { return frame; }
 float Scale() { return scale; }
 void SetScale(float value) { scale = std::max(value, 0.0f); }
+void StandStill(bool still) { standsStill = still; }
 
 std::int64_t UtcTicks() {
     auto clock = replaced.load();
@@ -67,7 +69,7 @@ void ResetWallClock() { replaced = std::shared_ptr<const WallClock>(); }
 
 void BeginFrame(double seconds) {
     unscaledDelta = float(seconds);
-    delta = float(std::min(seconds, kLongestFrame)) * scale;
+    delta = standsStill ? 0 : float(std::min(seconds, kLongestFrame)) * scale;
     unscaledNow = unscaledNow + seconds;
     now += delta;
     ++frame;

@@ -15,6 +15,7 @@ inline constexpr float kPhysicsStep = 0.02f;
 
 float Scale();          // 0 stops game time and physics
 void SetScale(float scale);
+void StandStill(bool still);  // game time, whatever its scale: while the app is in the background
 
 // Wall clock: 100 ns ticks since year 1.
 std::int64_t UtcTicks();

@@ -104,6 +104,17 @@ public:
         Tell<DragListener>(dragged, [&](DragListener& l) { l.OnDragReady(told); });
     }
 
+    void TakeUp(GameObject& object) {
+        for (Finger& finger : fingers_) {
+            const GameObject* holder = finger.event.pressed;
+            const bool isHeld = holder && holder != &object && holder->IsActive();
+            if (finger.down[0] && !isHeld && Nearest<PressListener>(Ui::ObjectAt(finger.position)) == &object) {
+                finger.down[0] = false;
+                return Down(finger.pointer, finger.position, 0);
+            }
+        }
+    }
+
     void Move(int pointer, Vec2 position) {
         Finger& finger = Of(pointer);
         if (!finger.down[0] && !multiTouch && TouchCount() > 0) return;
@@ -250,6 +261,7 @@ bool KeyWentDown(Key key) { return All().keysWentDown[int(key)]; }
 bool KeyWentUp(Key key) { return All().keysWentUp[int(key)]; }
 void SetMultiTouch(bool on) { All().multiTouch = on; }
 bool IsOverInterface(int pointer) { return Ui::ObjectAt(All().Of(pointer).position) != nullptr; }
+void TakeUpFinger(GameObject& object) { All().TakeUp(object); }
 void Select(GameObject* object) { All().Select(object); }
 GameObject* Selected() { return All().selected; }
 void Reset() { All().Reset(); }

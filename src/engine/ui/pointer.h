@@ -92,6 +92,9 @@ void SetMultiTouch(bool on);
 // Whether the interface takes a touch there, so that what lies behind must not.
 bool IsOverInterface(int pointer = 0);
 
+// A finger that is down over this object, and whose press nobody else holds, becomes its own, as if it came down now:
+// what had covered the object is gone.
+void TakeUpFinger(GameObject& object);
 void Select(GameObject* object);  // null: nothing
 GameObject* Selected();
 // Ends all touches; for tests and scene changes.

@@ -26,7 +26,9 @@ void ZaduMovement::Move(Vec3 joystickDirection, float speed) {
         EventManager::Instance().OnTUT(2);
     if (LevelRun* run = LevelRun::Current()) run->CheckFirstMove();
     if (!zadu) return;
-    const Vec3 step = Normalized(joystickDirection) * speed * Time::Delta();
+    // After a slow frame it goes no farther than it feels: else it would stand beyond a wall that it never touched.
+    const float reach = sphereCollider_ ? sphereCollider_->WorldRadius() / 2 : 1e9f;
+    const Vec3 step = Normalized(joystickDirection) * std::min(speed * Time::Delta(), reach);
     zadu->SetPosition(zadu->Position() + (collisonPoints_.empty() ? step : CheckActiveDirection(step)));
 }
 

@@ -125,6 +125,7 @@ protected:
 
 private:
     Task PreloadAssets(bool resetProgressBar);
+    Task PrepareLevel(bool resetProgressBar);
     Task FillLoadingBar();
     Task PlayBonusesBeforePlaying();
     void AdaptToPlayer();
@@ -143,6 +144,8 @@ private:
     Task TakeEffect(int ticket, GameStatus status, const char* log);
     Task LoseByTime(int ticket);
     Task LoseByBomb(int ticket);
+    Task Unpaused();
+    void CountEventItems(bool isSwept);
     Task EndGameEffect();
     int CountStars() const;
     void PlayOn();

@@ -30,7 +30,9 @@ void FloatingJoystick::Release() {
 }
 
 void FloatingJoystick::OnUpdate() {
-    if (!blocked_ && Arrows() != Vec2(0)) IsTouched = true;
+    if (blocked_) return;
+    if (Arrows() != Vec2(0)) IsTouched = true;
+    if (!finger_) Input::TakeUpFinger(Owner());
 }
 
 void FloatingJoystick::OnPointerDown(const PointerEvent& event) {

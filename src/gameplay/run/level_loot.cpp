@@ -106,7 +106,7 @@ void InGameManager::LootChrono(ItemInGame_Chrono& item) {
 
 void InGameManager::LootEventItem(ItemInGame_Event& item) {
     TakeOffBoard(item);
-    LiveEvents::CatchItem(item.event);
+    if (status_ != GameStatus::Win) LiveEvents::CatchItem(item.event);  // after a win it is counted already
     LevelHud::Current().LootAnEventItem(item);
 }
 

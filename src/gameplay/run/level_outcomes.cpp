@@ -14,6 +14,7 @@
 #include "gameplay/run/level_hud.h"
 #include "gameplay/run/run_neighbours.h"
 #include "level/manager/try_counter.h"
+#include "net/events/live_event.h"
 #include "net/messages/message.h"
 #include "level/board/map_controller.h"
 #include "level/loading/in_game_assets_data.h"
@@ -98,6 +99,9 @@ Task InGameManager::TakeEffect(int ticket, GameStatus status, const char* log) {
     Log::Error(log);
     status_ = status;
     joystickController->Block();
+}
+
+Task InGameManager::Unpaused() {
     if (isPausing_) co_await Until([this] { return !isPausing_; });
 }
 
@@ -135,21 +139,35 @@ void InGameManager::DespawnBombOnly(ItemInGame_Bomb& item) { TakeOffBoard(item);
 Task InGameManager::Win(int ticket, float delay) {
     bool cameLater = status_ != GameStatus::Playing;
     co_await TakeEffect(ticket, GameStatus::Win, "Win 2");
-    zaduController->effects->PlayLevelUpFx();  // the last catch is a moment
-    bool hasEffect = OrlekConfig::Instance<GameConfig>().ENDGAME_EFFECT_ON_OFF;
-    if (hasEffect) LevelHud::Current().FadeOutUI(0.5f);
-    co_await Until([this] { return !isPausing_ && !LevelHud::Current().IsPlayingAnim(); });
-    if (hasEffect && !IsCoinMap()) co_await EndGameEffect();
-    else if (!cameLater) co_await Seconds(delay);
-
-    float timeLeft = clock_.TimeLeft();
-    int stars = CountStars();
+    const bool hasEffect = OrlekConfig::Instance<GameConfig>().ENDGAME_EFFECT_ON_OFF;
+    const bool isSwept = hasEffect && !IsCoinMap();
+    // Saved at once: the player may leave while the rest is shown.
+    const float timeLeft = clock_.TimeLeft();
+    const int stars = CountStars();
+    CountEventItems(isSwept);
     if (IsCoinMap()) InGameAssetsData::ResetCacheCoinMapLevel();
     LevelReports::completed(gameLevel_, int(clock_.TimeLapse()));
     LevelManager::CompleteLevel(gameLevel_, cacheWinStreak_, stars, false);
-    LevelOutcome::won({gameLevel_, stars, coinEarned_, GameConfigService::GetLevelType(gameLevel_), timeLeft, IsCoinMap()});
     DataManager::Instance().SaveData_Server();
+
+    co_await Unpaused();
+    zaduController->effects->PlayLevelUpFx();  // the last catch is a moment
+    if (hasEffect) LevelHud::Current().FadeOutUI(0.5f);
+    co_await Until([this] { return !isPausing_ && !LevelHud::Current().IsPlayingAnim(); });
+    if (isSwept) co_await EndGameEffect();
+    else if (!cameLater) co_await Seconds(delay);
+
+    LevelOutcome::won({gameLevel_, stars, coinEarned_, GameConfigService::GetLevelType(gameLevel_), timeLeft, IsCoinMap()});
     OnCompleteALevelEvent.RaiseGuarded();
+}
+
+// The live events take stock when the level is won. What still falls then was caught, and so is all that the end's
+// sweep will take.
+void InGameManager::CountEventItems(bool isSwept) {
+    for (const Ref<ItemInGame>& item : mapController->SpawnedItems()) {
+        const auto* one = dynamic_cast<ItemInGame_Event*>(item.Get());
+        if (one && one->ActiveFlag && (isSwept || one->Owner().Position().y < 0)) LiveEvents::CatchItem(one->event);
+    }
 }
 
 // Everything still on the board flies into the hole.
@@ -195,12 +213,14 @@ void InGameManager::PlayPhaoGiayFx() {
 
 Task InGameManager::LoseByTime(int ticket) {
     co_await TakeEffect(ticket, GameStatus::Lose, "Times 2");
+    co_await Unpaused();
     LevelExtras::forceEndBoosters();
     LevelOutcome::timeUp();
 }
 
 Task InGameManager::LoseByBomb(int ticket) {
     co_await TakeEffect(ticket, GameStatus::Lose, "Bomb 2");
+    co_await Unpaused();
     LevelExtras::forceEndBoosters();
     float duration = 0;
     zaduController->effects->PlayExplodedFx(duration);

@@ -51,6 +51,7 @@ void InGameManager::OnCreate() {
 }
 
 void InGameManager::OnDestroy() {
+    if (isPausing_) Resume();  // nobody else would let the time of the next scene run
     if (levelController) levelController->OnLevelUpEvent.Remove(this, &InGameManager::OnLevelUpInvoke);
     Singleton::OnDestroy();
 }
@@ -98,6 +99,24 @@ void InGameManager::PlayLevel(int level, bool resetProgressBar) {
 }
 
 Task InGameManager::PreloadAssets(bool resetProgressBar) {
+    std::string fault;
+    try {
+        co_await PrepareLevel(resetProgressBar);
+    } catch (const std::exception& error) {
+        fault = error.what();
+    }
+    if (!fault.empty()) {
+        Log::Error("Level " + std::to_string(gameLevel_) + " does not start: " + fault);
+        loadingBar_.Stop();
+        LevelOutcome::notStarted();
+        co_return;
+    }
+    StartPlayingGame();
+    co_await Until([this] { return joystickController->IsTouched; });
+    cameraController->PlayZoomAtStartingGame(CurrentSize(), 1);
+}
+
+Task InGameManager::PrepareLevel(bool resetProgressBar) {
     if (resetProgressBar) {
         // What stood on the screen is put away only once the cover hides it, however fast the level loads.
         auto isCovered = std::make_shared<bool>(false);
@@ -109,7 +128,7 @@ Task InGameManager::PreloadAssets(bool resetProgressBar) {
         auto covered = [isCovered] { return *isCovered; };
         co_await Until(covered);
     }
-    co_await inGameAssetsData->LoadLevelDataAndAssets(gameLevel_);
+    co_await inGameAssetsData->LoadLevelDataAndAssets(gameLevel_, {}, InGameAssetsData::Objectives::OnBoard);
     result_.is_coin_map = inGameAssetsData->FinalLevelMapData()->mapType == LevelMapDataBase::MapType::BonusCoin;
     result_.is_gen_map = InGameAssetsData::IsGenerateLevel;
 
@@ -135,10 +154,6 @@ Task InGameManager::PreloadAssets(bool resetProgressBar) {
     LevelHud::Current().ShowObjectivesAnim(0.5f);
     status_ = GameStatus::Playing;
     co_await PlayBonusesBeforePlaying();
-    StartPlayingGame();
-
-    co_await Until([this] { return joystickController->IsTouched; });
-    cameraController->PlayZoomAtStartingGame(CurrentSize(), 1);
 }
 
 Task InGameManager::FillLoadingBar() {

@@ -36,6 +36,7 @@ inline Hook<void(const Win&)> won{"LevelOutcome::won"};
 inline Hook<void()> timeUp{"LevelOutcome::timeUp"};      // offers to play on
 inline Hook<void()> exploded{"LevelOutcome::exploded"};  // offers to play on
 inline Hook<void()> failed{"LevelOutcome::failed"};
+inline Hook<void()> notStarted{"LevelOutcome::notStarted"};  // no source has it whole
 }  // namespace LevelOutcome
 
 namespace LevelReports {

@@ -95,8 +95,8 @@ void LevelMapDataHandler::AddMapItems(const LevelMapDataBase& map) {
         return;
     }
     itemTransformsData = map.GetItems();
-    if (map.version != 1 || mapType == LevelMapDataBase::MapType::BonusCoin) return;
-    // No level may ask for more than its groups place.
+    if (mapType == LevelMapDataBase::MapType::BonusCoin) return;
+    // No level may ask for more than it places.
     Dict<int> placed;
     for (const auto& item : itemTransformsData) ++placed[DataService::GetRawId(item->id)];
     for (auto& [id, count] : itemRequire) count = std::min(count, placed[id]);

@@ -3,7 +3,8 @@
 // It also keeps the pools that the board takes its objects from.
 //
 // The text comes from the first source that has a level that can be played: the file downloaded from the game
-// server, the scene's own list, the asset bundles, and last the generator. A damaged one is passed over.
+// server, the scene's own list, the asset bundles, and last the generator. A damaged one is passed over, and one of
+// whose objectives none can be caught here.
 #include <map>
 #include <memory>
 #include <string>
@@ -26,7 +27,8 @@ class InGameAssetsData : public Component {
     using TileTable = Dict<Ref<MapTile>>;
 
     // --- Loading (level_loading.cpp)
-    Task LoadLevelDataAndAssets(int level, std::function<void()> onComplete = {});
+    enum class Objectives { Any, OnBoard };  // OnBoard: one at least must lie there, with its template
+    Task LoadLevelDataAndAssets(int level, std::function<void()> onComplete = {}, Objectives needed = Objectives::Any);
     Task IELoadLevelData(int level);  // the sources behind the downloaded file
     Task GetLevelGenerateLevel();
 
@@ -71,10 +73,15 @@ class InGameAssetsData : public Component {
 private:
     std::shared_ptr<LevelMapDataBase> ReadLevel(const std::string& packed, int level, int version, bool isShipped);
     std::string ChooseCoinMap();
+    Task FindLevel(int level);
+    Task FindTemplates();
+    bool HasObjectives() const;
     void FitToPlayer(int level, bool isBonusCoin);
     ItemInGameProps* FindProps(const std::string& itemId) const;
 
     std::shared_ptr<LevelMapDataBase> finalLevelMapData_;
+    std::string readText_;  // the last one
+    std::vector<std::string> refusedTexts_;
 
     // Of the current level, by the id that was loaded; and that id by the one the level wanted.
     ItemTable itemInGameAssetsDic_;

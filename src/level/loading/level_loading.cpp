@@ -74,6 +74,8 @@ std::string InGameAssetsData::ChooseCoinMap() {
 // A shipped text without a version of its own has the one it is named by; any other is of version 0.
 std::shared_ptr<LevelMapDataBase> InGameAssetsData::ReadLevel(const std::string& packed, int level, int version,
                                                               bool isShipped) {
+    readText_ = packed;
+    if (std::ranges::find(refusedTexts_, packed) != refusedTexts_.end()) return nullptr;
     try {
         Value json;
         if (JsonError error = Json::Parse(JsonCompress::Decompress(packed), json))
@@ -101,13 +103,28 @@ std::shared_ptr<LevelMapDataBase> InGameAssetsData::ReadLevel(const std::string&
     }
 }
 
-Task InGameAssetsData::LoadLevelDataAndAssets(int level, std::function<void()> onComplete) {
+Task InGameAssetsData::LoadLevelDataAndAssets(int level, std::function<void()> onComplete, Objectives needed) {
+    refusedTexts_.clear();
+    for (;;) {
+        co_await FindLevel(level);
+        if (!OriginLevelMapData) throw std::runtime_error("There is no level " + std::to_string(level));
+        FitToPlayer(level, GameConfigService::IsBonusCoinLevel(level));
+        co_await FindTemplates();
+        if (needed == Objectives::Any || HasObjectives()) break;
+        if (IsGenerateLevel || LevelNeighbours::isLocalLevel())
+            throw std::runtime_error("Nothing that level " + std::to_string(level) + " asks for can be caught");
+        Log::Error("Level " + std::to_string(level) + " asks for nothing that can be caught: the next source is taken");
+        refusedTexts_.push_back(readText_);
+    }
+    if (onComplete) onComplete();
+}
+
+Task InGameAssetsData::FindLevel(int level) {
     IsGenerateLevel = false;
     OriginLevelMapData = nullptr;
     int version = BuildConstant::MapDataVersion;
-    bool isBonusCoin = GameConfigService::IsBonusCoinLevel(level);
     std::string text;
-    if (isBonusCoin) text = ChooseCoinMap();
+    if (GameConfigService::IsBonusCoinLevel(level)) text = ChooseCoinMap();
 
     bool isDevelopers = LevelNeighbours::isLocalLevel() || BuildConstant::testingMapVersion >= 0;
     if (text.empty() && !isDevelopers) {
@@ -126,9 +143,9 @@ Task InGameAssetsData::LoadLevelDataAndAssets(int level, std::function<void()> o
         if (!OriginLevelMapData) Log::Error(WithValues("Không thể tải map data level {0}!", {std::to_string(level)}));
     }
     if (!OriginLevelMapData) co_await IELoadLevelData(level);
-    if (!OriginLevelMapData) throw std::runtime_error("There is no level " + std::to_string(level));
+}
 
-    FitToPlayer(level, isBonusCoin);
+Task InGameAssetsData::FindTemplates() {
     std::function onItems = [this](ItemTable templates, Dict<std::string> fallback) {
         itemInGameAssetsDic_ = std::move(templates);
         fallbackItemIdDic_ = std::move(fallback);
@@ -143,7 +160,18 @@ Task InGameAssetsData::LoadLevelDataAndAssets(int level, std::function<void()> o
     // An item without a template never lies on the board: nobody is asked to catch it.
     std::erase_if(finalLevelMapData_->itemRequire.Entries(),
                   [this](const auto& wanted) { return !itemInGameAssetsDic_.Has(DataService::GetRawId(wanted.first)); });
-    if (onComplete) onComplete();
+}
+
+bool InGameAssetsData::HasObjectives() const {
+    if (tileAssetsDic_.IsEmpty()) return false;
+    for (const auto& [id, amount] : finalLevelMapData_->GetItemAmountDic()) {
+        const std::string_view raw = DataService::GetRawId(id);
+        if (amount <= 0 || !itemInGameAssetsDic_.Has(raw)) continue;
+        if (finalLevelMapData_->mapType == LevelMapDataBase::MapType::BonusCoin) return true;
+        for (const auto& [wanted, count] : finalLevelMapData_->itemRequire)
+            if (count > 0 && DataService::GetRawId(wanted) == raw) return true;
+    }
+    return false;
 }
 
 Task InGameAssetsData::IELoadLevelData(int level) {

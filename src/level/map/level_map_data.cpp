@@ -97,6 +97,7 @@ std::string LevelMapDataBase::FindFault() const {
     if (mapType == MapType::Normal &&
         std::none_of(itemRequire.begin(), itemRequire.end(), [](const auto& wanted) { return wanted.second > 0; }))
         return "it has no objectives";
+    if (mapType == MapType::Normal && !(timer > 0)) return "it has no time";
     return GetItemIdList().empty() ? "it has no items" : "";
 }
 

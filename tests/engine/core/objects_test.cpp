@@ -69,6 +69,7 @@ TEST_F(Objects, HooksRunInTheirOrder) {
     FrameLoop::SetAppPaused(true);
     DestroyNow(&a->Owner());
     EXPECT_EQ(Calls(), "a:pause a:destroy ");
+    FrameLoop::SetAppPaused(false);
 }
 
 TEST_F(Objects, AnInactiveObjectWaitsForItsFirstShowing) {

@@ -74,6 +74,19 @@ TEST_F(UiTest, AButtonIsClickedPressedAndReleased) {
     EXPECT_EQ(std::exchange(heard, ""), "press release ");
     DestroyNow(cover);
 
+    // A finger came down on what covered it; it goes on with who asks for it.
+    cover = Instantiate(Templates::Parse("Rect: {anchor: fill}\nBox: ", "test"), object.Parent());
+    Input::FeedDown(0, kMiddle);
+    RunFrames(1);
+    Input::TakeUpFinger(object);
+    EXPECT_EQ(heard, "") << "it is still covered";
+    DestroyNow(cover);
+    Input::TakeUpFinger(object);
+    Input::TakeUpFinger(*object.Parent());
+    Input::FeedUp(0, kMiddle);
+    RunFrames(1);
+    EXPECT_EQ(std::exchange(heard, ""), "press release click 7 ");
+
     button.interactable = false;
     Tap(kMiddle);
     button.interactable = true;
