@@ -96,6 +96,21 @@ TEST_F(HolePhysics, WhatFitsFallsAndWhatDoesNotStaysLying) {
     }
 }
 
+TEST_F(HolePhysics, CornersAreEmptied) {
+    for (const int level : {1, 6, 8, 10, 13}) {
+        hole->SetScaleZadu(level);
+        hole->SetNewSpeed(level);
+        hole->ZaduGo()->SetPosition({5, 0, 5});
+        Body* item = Item<BoxCollider>({9.25f, 0, 9.25f}, 0.2f, 0.3f);
+        for (int frame = 0; frame < 500 && !Fell(item); ++frame) {
+            hole->Move({1, 0, 1});
+            Frames(1);
+        }
+        EXPECT_TRUE(Fell(item)) << "at hole level " << level;
+        DestroyNow(&item->Owner());
+    }
+}
+
 TEST_F(HolePhysics, AStackCollapsesIntoTheHole) {
     hole->SetScaleZadu(3);
     hole->SetNewSpeed(3);

@@ -54,6 +54,13 @@ Vec3 ZaduMovement::CheckActiveDirection(Vec3 moveSpace) const {
     return moveSpace;
 }
 
+Vec2 ZaduMovement::Corner() const {
+    if (collisonPoints_.size() < 2) return Vec2(0);
+    const Vec3 forth = CheckActiveDirection({1, 0, 1}), back = CheckActiveDirection({-1, 0, -1});
+    const Vec2 corner{float(forth.x == 0) - float(back.x == 0), float(forth.z == 0) - float(back.z == 0)};
+    return corner.x != 0 && corner.y != 0 ? corner : Vec2(0);
+}
+
 void ZaduMovement::NormalizeZaduPosition() {
     if (!zadu || !sphereCollider_) return;
     const float radius = sphereCollider_->WorldRadius();

@@ -18,6 +18,7 @@ class ZaduMovement : public TriggerListener {
 
     void Move(Vec3 joystickDirection, float speed);
     Vec3 CheckActiveDirection(Vec3 moveSpace) const;  // without its blocked parts
+    Vec2 Corner() const;  // of the board, where it stands in one: its signs in x and z, else 0
     void NormalizeZaduPosition();                     // off what it touches, after it grew
     void Release() { collisonPoints_.clear(); }
     void IncreaseMinDistance(float newValue);

@@ -4,6 +4,7 @@
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
+#include "gameplay/hole/zadu_movement.h"
 #include "gameplay/items/items.h"
 #include "gameplay/physics/hole_rim.h"
 
@@ -14,6 +15,12 @@ DESCRIBE(HoleDraw)
 
 float HoleVolumes::Radius() const { return zadu ? kLocalRadius * zadu->WorldScale().x : 0; }
 
+bool HoleVolumes::IsInCorner(Vec3 place) const {
+    const Vec2 corner = movement ? movement->Corner() : Vec2(0);
+    const Vec3 way = place - zadu->Position();
+    return way.x * corner.x > 0 && way.z * corner.y > 0;
+}
+
 void HoleVolumes::Place() {
     if (!zadu) return;
     const float radius = Radius();
@@ -22,9 +29,10 @@ void HoleVolumes::Place() {
     const auto widen = [](GameObject* zone, float to) {
         if (zone) zone->SetLocalScale({to, 1, to});
     };
-    widen(catching, radius + catchMargin);
+    const float toCorner = movement && movement->Corner() != Vec2(0) ? radius * 1.42f : 0;
+    widen(catching, std::max(radius + catchMargin, toCorner));
     widen(pushing, radius);
-    widen(waking, radius + wakeMargin);
+    widen(waking, std::max(radius + wakeMargin, toCorner));
     if (rim) rim->Place(center, radius);
 }
 
@@ -53,7 +61,7 @@ void HoleDraw::OnTriggerStay(Collider& other) {
     Vec3 way = Owner().Position() - middle;
     way.y = 0;
     const bool fits = guest->halfWidth <= fittingShare * radius;
-    if (fits && glm::length(way) < radius + guest->halfWidth * reach) {
+    if (fits && (glm::length(way) < radius + guest->halfWidth * reach || volumes->IsInCorner(middle))) {
         body->AddAcceleration(way / radius * acceleration);
     } else if (middle.y > 0 && glm::length(body->Velocity()) < 0.1f &&
                !Physics::CastRay(middle, {0, -1, 0}, 5, Layers::Mask(Layers::Number("Board")))) {

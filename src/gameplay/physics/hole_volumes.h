@@ -6,11 +6,13 @@
 namespace talmo {
 
 class HoleRim;
+class ZaduMovement;
 
 class HoleVolumes : public Component {
     COMPONENT(HoleVolumes, Component);
     FIELD(Ref<GameObject>, zadu);      // the hole; a shape of radius kLocalRadius below it is as wide as the opening
     FIELD(Ref<HoleRim>, rim);
+    FIELD(Ref<ZaduMovement>, movement);  // tells when it stands in a corner of the board
     FIELD(Ref<GameObject>, catching);  // colliders of radius 1
     FIELD(Ref<GameObject>, pushing);
     FIELD(Ref<GameObject>, waking);
@@ -20,6 +22,8 @@ class HoleVolumes : public Component {
     static constexpr float kLocalRadius = 25.0f / 3;
 
     float Radius() const;
+    // A round opening can't get to the corners of the board: what lies there is drawn in from afar.
+    bool IsInCorner(Vec3 place) const;
     void Place();  // also done before every physics step
 
 protected:

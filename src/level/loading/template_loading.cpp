@@ -6,6 +6,7 @@
 #include "data/config/orlek_config.h"
 #include "data/ids/data_service.h"
 #include "engine/core/assets.h"
+#include "engine/core/content.h"
 #include "foundation/common/addressable_utility.h"
 #include "level/board/map_tile.h"
 #include "level/loading/download_theme_controller.h"
@@ -72,7 +73,12 @@ T* FindTemplate(std::map<std::string, Ref<T>>& found, const std::string& id, boo
     if (auto known = found.find(id); known != found.end() && known->second) return known->second;
     isLoaded = false;
     if (Assets::DownloadSize(id) != 0) return nullptr;
-    GameObject* object = Assets::LoadTemplate(id);
+    GameObject* object = nullptr;
+    try {
+        object = Assets::LoadTemplate(id);
+    } catch (const ContentError& damaged) {  // such as a solid that can't be read: as good as not on the device
+        Log::Error(damaged.what());
+    }
     if (!object) return nullptr;
     isLoaded = true;
     T* component = object->GetComponent<T>();
