@@ -18,10 +18,9 @@ class FailedPopup : public InGamePopupBase {
     void OnShow() override;
     void OnPlayClick();
     void OnPlayLv3Click();
-    void OnCloseClick();
+    void OnCloseClick() override;
     OPERATION(OnPlayClick);
     OPERATION(OnPlayLv3Click);
-    OPERATION(OnCloseClick);
 
 private:
     void ShowIntersAndRestart();

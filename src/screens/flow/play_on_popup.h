@@ -20,10 +20,9 @@ class PlayOnPopup : public InGamePopupBase {
     void OnShow() override;
     void OnPlayOnClick();
     void OnAdsPlayOnClick();
-    void OnCloseClick();
+    void OnCloseClick() override;
     OPERATION(OnPlayOnClick);
     OPERATION(OnAdsPlayOnClick);
-    OPERATION(OnCloseClick);
 
     static int Price();
 

@@ -40,6 +40,7 @@ class PausePopup : public InGamePopupBase {
     FIELD(Ref<Text>, titleTmp);
 
     void OnShow() override;
+    void OnCloseClick() override { OnResumeClick(); }
     void OnResumeClick();
     void OnQuitClick();
     OPERATION(OnResumeClick);
