@@ -121,9 +121,9 @@ TEST_F(LevelRunTest, ClockStandsUntilTheFirstMoveWhileFrozenAndDuringABonus) {
         return run->Clock().TimeLapse() - before;
     };
     EXPECT_NEAR(passed(2), 2, 0.15f);
-    run->IsUsingBoosterFreeze = true;
+    run->SetUsingBooster(Booster_PowerUp_Type::Freeze, true);
     EXPECT_EQ(passed(1), 0);
-    run->IsUsingBoosterFreeze = false;
+    run->SetUsingBooster(Booster_PowerUp_Type::Freeze, false);
     run->IncreaseTime(10, Vec3(0));
     EXPECT_EQ(passed(1), 0);
     hud.land();
@@ -294,8 +294,8 @@ TEST_F(LevelRunTest, BoostersChosenBeforeTheLevelAreSpentOnceItStands) {
     Player().AddBooster(Booster_PowerUp_Type::Chrono, 3, SourceSinkTypeEnum::InGame, {}, false);
     const int lightnings = Player().GetBoosterQuantityByType(Booster_PowerUp_Type::Lightning);
     const int chronos = Player().GetBoosterQuantityByType(Booster_PowerUp_Type::Chrono);
-    run->SetPreBoosterLightning(PreBoosterUse::Quantity);
-    run->SetPreBoosterChrono(PreBoosterUse::Unlimited);
+    run->SetPreBooster(Booster_PowerUp_Type::Lightning, PreBoosterUse::Quantity);
+    run->SetPreBooster(Booster_PowerUp_Type::Chrono, PreBoosterUse::Unlimited);
     Play();
     EXPECT_EQ(Player().GetBoosterQuantityByType(Booster_PowerUp_Type::Lightning), lightnings - 1);
     EXPECT_EQ(Player().GetBoosterQuantityByType(Booster_PowerUp_Type::Chrono), chronos);
@@ -314,7 +314,7 @@ TEST_F(LevelRunTest, EachStartIsATryAndSetsTheStreakAside) {
 }
 
 TEST_F(LevelRunTest, ACoinMapIsWonByTheClock) {
-    run->SetPreBoosterLightning(PreBoosterUse::Quantity);
+    run->SetPreBooster(Booster_PowerUp_Type::Lightning, PreBoosterUse::Quantity);
     Play(2, "{}", 1);
     EXPECT_EQ(run->ResultData().pre_lighting, 0);
     Run(3);

@@ -119,9 +119,9 @@ TEST_F(HudTest, ATapOnABoosterSpendsOneOrOffersMore) {
     magnet.Click();  // the popup is open
     close();
     EXPECT_FALSE(run->IsPausing());
-    run->IsUsingBoosterMagnet = true;
+    run->SetUsingBooster(Booster_PowerUp_Type::Magnet, true);
     magnet.Click();
-    run->IsUsingBoosterMagnet = false;
+    run->SetUsingBooster(Booster_PowerUp_Type::Magnet, false);
     run->SetStatus(GameStatus::Lose);
     magnet.Click();
     EXPECT_EQ(log, "Magnet buy ");

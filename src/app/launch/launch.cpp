@@ -95,6 +95,21 @@ void End() {
     Workers::WaitUntilIdle();
 }
 
+// The exit status.
+template <class Call>
+int Try(Call call) {
+    try {
+        call();
+        return 0;
+    } catch (const ScriptFailure& failure) {
+        std::fprintf(stderr, "%s\n", failure.what());
+        return 1;
+    } catch (const std::exception& error) {  // such as a scene that can't be read
+        std::fprintf(stderr, "%s\n", error.what());
+        return 2;
+    }
+}
+
 int Play(const RunOptions& options) {
     std::unique_ptr<PlayScript> script;
     if (!options.script.empty()) script = std::make_unique<PlayScript>(options.script);
@@ -108,18 +123,12 @@ int Play(const RunOptions& options) {
         });
     }
     ShowFirst(options);
-    int status = 0;
-    try {
+    int status = Try([&] {
         RunFrames(options);
         if (script && !script->Advance()) throw ScriptFailure(options.script.string() + ": the game ended before its last step");
-    } catch (const ScriptFailure& failure) {
-        std::fprintf(stderr, "%s\n", failure.what());
-        status = 1;
-    } catch (const std::exception& error) {  // such as a scene that can't be read
-        std::fprintf(stderr, "%s\n", error.what());
-        status = 2;
-    }
+    });
     End();
+    if (script && status == 0) status = Try([&] { script->End(); });
     return status;
 }
 

@@ -15,8 +15,6 @@ namespace talmo {
 
 using SignalToken = std::uint64_t;
 
-void LogCallbackException(const char* what);
-
 template <class... Args>
 class Signal {
 public:
@@ -57,18 +55,11 @@ public:
     }
     void operator()(Args... args) const { Raise(args...); }
 
-    // An exception is logged and the others go on.
+    // An exception is a fault of that listener alone; the others go on.
     void RaiseGuarded(Args... args) const {
         auto running = entries_;
         for (auto& entry : running) {
-            if (!entry->alive) continue;
-            try {
-                entry->callback(args...);
-            } catch (const std::exception& error) {
-                LogCallbackException(error.what());
-            } catch (...) {
-                LogCallbackException("unknown exception");
-            }
+            if (entry->alive) Guarded("A listener", [&] { entry->callback(args...); });
         }
     }
 

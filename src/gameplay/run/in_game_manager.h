@@ -5,6 +5,8 @@
 // The ways a level can end wait in a queue and take effect one after the other: a win that comes while a bomb
 // goes off counts only if the player plays on.
 #include <deque>
+#include <map>
+#include <set>
 
 #include "data/catalogue/item_types.h"
 #include "engine/picture/material.h"
@@ -52,8 +54,7 @@ class InGameManager : public Singleton<InGameManager>, public LevelRun {
     FIELD(Ref<Camera>, cameraGeneral);
 
     // --- Start (level_start.cpp)
-    void SetPreBoosterLightning(PreBoosterUse use) { preLightning_ = use; }
-    void SetPreBoosterChrono(PreBoosterUse use) { preChrono_ = use; }
+    void SetPreBooster(Booster_PowerUp_Type type, PreBoosterUse use) { preBoosters_[type] = use; }
     void SetDefaultLevel(int zaduLevel) { defaultZaduLevel_ = zaduLevel; }
     void PlayLevel(int level, bool resetProgressBar);
     void InitGame();
@@ -91,12 +92,12 @@ class InGameManager : public Singleton<InGameManager>, public LevelRun {
     bool IsCoinMap() const;
 
     // Boosters keep their state here for the run to read.
-    bool IsUsingBoosterSizeUp = false, IsUsingBoosterMagnet = false, IsUsingBoosterCompass = false,
-         IsUsingBoosterFreeze = false, IsUsingBoosterSpeedUp = false;
+    bool IsUsingBooster(Booster_PowerUp_Type type) const { return boostersInUse_.contains(type); }
+    void SetUsingBooster(Booster_PowerUp_Type type, bool isUsing);
     int ScaleSizeBonus = 0;  // hole levels on top of the grown one
-    // One rewarded ad a level for each.
-    bool AdsSizeUpUsed = false, AdsMagnetUsed = false, AdsCompassUsed = false, AdsFrezeUsed = false,
-         AdsSpeedUpUsed = false, AdsPlayOnTimeUpUsed = false, AdsPlayOnExplodedUsed = false;
+    // One rewarded ad a level for each booster, and for playing on after each kind of loss.
+    std::set<Booster_PowerUp_Type> AdsBoosterUsed;
+    bool AdsPlayOnTimeUpUsed = false, AdsPlayOnExplodedUsed = false;
 
     Signal<> OnStartNewLevelEvent, OnCompleteALevelEvent, OnZaduLevelUpEvent;
     Signal<Booster_PowerUp_Type, int> OnUsePowerUpsEvent, OnUseBoostersEvent;
@@ -165,7 +166,8 @@ private:
     GameStatus status_ = GameStatus::Default;
     int gameLevel_ = 1;
     int defaultZaduLevel_ = 1;
-    PreBoosterUse preLightning_ = PreBoosterUse::None, preChrono_ = PreBoosterUse::None;
+    std::map<Booster_PowerUp_Type, PreBoosterUse> preBoosters_;
+    std::set<Booster_PowerUp_Type> boostersInUse_;
     LevelResultData result_;
     std::shared_ptr<LevelCustomRuntimeInfo> custom_;
     static inline int cacheWinStreak_ = 0;  // a level that is left without a win ends the streak

@@ -37,7 +37,7 @@ void InGameManager::SteerZadu() {
 void InGameManager::AdvanceClock() {
     mapController->CheckAndSpawnObjects();
     LevelHud& hud = LevelHud::Current();
-    bool runs = !IsUsingBoosterFreeze && !isPlayingIncreaseTimer_ && isZaduMoved_;
+    bool runs = !IsUsingBooster(Booster_PowerUp_Type::Freeze) && !isPlayingIncreaseTimer_ && isZaduMoved_;
     LevelClock::Step step;
     if (runs) step = clock_.Advance(Time::Delta());
     hud.SetFill(clock_.TimeLeftPercent01());

@@ -60,6 +60,11 @@ Dict<int>& InGameManager::ItemRequire() const {
     return board ? board->itemRequire : none;
 }
 
+void InGameManager::SetUsingBooster(Booster_PowerUp_Type type, bool isUsing) {
+    if (isUsing) boostersInUse_.insert(type);
+    else boostersInUse_.erase(type);
+}
+
 // --- Start ----------------------------------------------------------------------------------------
 
 void InGameManager::ReleaseAll() {
@@ -77,8 +82,8 @@ void InGameManager::PlayLevel(int level, bool resetProgressBar) {
     ReleaseAll();
     gameLevel_ = level;
     isPlayingIncreaseTimer_ = isZaduMoved_ = false;
-    AdsSizeUpUsed = AdsMagnetUsed = AdsCompassUsed = AdsFrezeUsed = AdsSpeedUpUsed = AdsPlayOnTimeUpUsed =
-        AdsPlayOnExplodedUsed = false;
+    AdsBoosterUsed.clear();
+    AdsPlayOnTimeUpUsed = AdsPlayOnExplodedUsed = false;
     playOnTime_ = 1;
     result_ = {};
     custom_ = nullptr;
@@ -198,8 +203,7 @@ void InGameManager::InitGame() {
     hud.InitTimer(!IsCoinMap());
     hud.SetTime(clock_.TimeLeftDisplay(), true);
     hud.InitBoosters();
-    IsUsingBoosterSizeUp = IsUsingBoosterMagnet = IsUsingBoosterCompass = IsUsingBoosterFreeze = IsUsingBoosterSpeedUp =
-        false;
+    boostersInUse_.clear();
     ScaleSizeBonus = 0;
     coinEarned_ = 0;
     hud.ForceEndAllBooster();
@@ -226,10 +230,10 @@ Task InGameManager::PlayBonusesBeforePlaying() {
     cameraController->ResetZoomAtStartingGame(ZaduLevel());
     LevelCover::end();
     if (!IsCoinMap()) {
-        if (preLightning_ != PreBoosterUse::None || preChrono_ != PreBoosterUse::None) {
+        auto isChosen = [](const auto& booster) { return booster.second != PreBoosterUse::None; };
+        if (std::any_of(preBoosters_.begin(), preBoosters_.end(), isChosen)) {
             co_await Seconds(0.3);
-            UsePreBooster(Booster_PowerUp_Type::Lightning, preLightning_);
-            UsePreBooster(Booster_PowerUp_Type::Chrono, preChrono_);
+            for (const auto& [type, use] : preBoosters_) UsePreBooster(type, use);
             DataManager::Instance().SaveData_Server();
         }
         if (LevelExtras::burstWinStreakItems)
