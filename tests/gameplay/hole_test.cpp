@@ -16,7 +16,7 @@
 #include "gameplay/items/magnet_controller.h"
 #include "gameplay/physics/board_cells.h"
 #include "gameplay/physics/board_physics.h"
-#include "gameplay/run/level_run.h"
+#include "gameplay/level_run.h"
 
 namespace talmo {
 namespace {

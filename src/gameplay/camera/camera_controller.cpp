@@ -8,7 +8,7 @@
 #include "gameplay/camera/camera_config.h"
 #include "gameplay/hole/level_table.h"
 #include "gameplay/hole/zadu_controller.h"
-#include "gameplay/run/level_run.h"
+#include "gameplay/level_run.h"
 
 namespace talmo {
 

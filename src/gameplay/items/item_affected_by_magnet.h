@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/motion/tween.h"
-#include "level/items/item_in_game.h"
+#include "level/board/item_in_game.h"
 
 namespace talmo {
 

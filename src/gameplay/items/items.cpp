@@ -4,7 +4,7 @@
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "gameplay/neighbours.h"
-#include "gameplay/run/level_run.h"
+#include "gameplay/level_run.h"
 
 namespace talmo {
 

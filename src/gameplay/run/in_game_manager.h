@@ -13,7 +13,7 @@
 #include "foundation/singletons/singleton.h"
 #include "gameplay/run/level_clock.h"
 #include "gameplay/run/level_result.h"
-#include "gameplay/run/level_run.h"
+#include "gameplay/level_run.h"
 #include "level/map/level_map_data.h"
 
 namespace talmo {

@@ -74,7 +74,7 @@ void InGameManager::ReleaseAll() {
     preload_.Stop();
     loadingBar_.Stop();
     StopOutcomes();
-    inGameAssetsData->ReleaseAllPools();
+    mapController->Pools().ReleaseAllPools();
     LevelHud::Current().ReleaseAll();
 }
 
@@ -116,7 +116,7 @@ Task InGameManager::PreloadAssets(bool resetProgressBar) {
     if (custom_ && inGameAssetsData->FinalLevelMapData()->version != 0 && Adaptation::relabelLookAlikes)
         co_await Adaptation::relabelLookAlikes(*custom_);
 
-    mapController->InitDataHandler(*inGameAssetsData);
+    mapController->InitDataHandler(*inGameAssetsData->FinalLevelMapData(), inGameAssetsData->Templates());
     ThinOutBoard();
     InitGame();
     GameObject& zadu = zaduController->Owner();

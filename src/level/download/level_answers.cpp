@@ -5,7 +5,7 @@
 #include "engine/core/json.h"
 #include "foundation/codec/json_compress.h"
 #include "level/download/server_levels.h"
-#include "level/loading/text_asset.h"
+#include "engine/core/text_asset.h"
 #include "level/map/create_map_service.h"
 #include "net/sync/level_messages.h"
 
