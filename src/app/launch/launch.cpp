@@ -33,7 +33,6 @@ constexpr const char* kFirstScene = "Loading";
 void Prepare(const RunOptions& options) {
     ConnectRooms();
     Run::SetOptions(options);
-    Files::SetDataFolder(options.data);
     Random::Seed(options.seed ? *options.seed : std::random_device{}());
     if (options.offline) Device::SetOnline(false);
     if (options.fast) {
@@ -110,9 +109,22 @@ int Try(Call call) {
     }
 }
 
+// Two games on one folder would overwrite what the other one's player earned.
+void ClaimDataFolder(const fs::path& folder) {
+    Files::SetDataFolder(folder);
+    constexpr int kTries = 30;  // a game that was just closed may still be saving
+    for (int tries = 0; !Files::ClaimDataFolder(); ++tries) {
+        if (tries == kTries)
+            throw std::runtime_error("Another game already plays with the saves in " + Files::DataFolder().string() +
+                                     "; close it, or give this one a folder of its own with --data");
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    }
+}
+
 int Play(const RunOptions& options) {
     std::unique_ptr<PlayScript> script;
     if (!options.script.empty()) script = std::make_unique<PlayScript>(options.script);
+    ClaimDataFolder(options.data);
     GameServer server(options);
     Prepare(options);
     CheckChangedContent();

@@ -261,7 +261,7 @@ void InGameManager::StartPlayingGame() {
     EventManager& events = EventManager::Instance();
     events.LoadDoneNewLevel(gameLevel_);
     joystickController->Unblock();
-    LivesManager::DoSomethingAfterPlay(SystemRealTime::DateTimeNow());
+    LivesManager::DoSomethingAfterPlay(SystemRealTime::DateTimeUtcNow());
     TryCounter::Set(result_.tryTimes = TryCounter::Get() + 1);
     // A win gives the streak back.
     cacheWinStreak_ = std::exchange(data.Game().winStreak, 0);

@@ -5,6 +5,7 @@
 #include "data/config/orlek_config.h"
 #include "data/lives/lives_manager.h"
 #include "data/save/data_manager.h"
+#include "data/sdk/f_player_info_repo.h"
 #include "data/wallet/constant.h"
 #include "foundation/singletons/event_manager.h"
 #include "foundation/text/characters.h"
@@ -84,6 +85,7 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
     Do(afterWin.eventSchedule);
 
     // From here on the next level is open.
+    FPlayerInfoRepo::SetMaxPassedLevel(data.CurrentLevel());
     data.Game().level = data.CurrentLevel() + 1;
     if (stars >= 1) {
         int before = data.StarsLeft();
