@@ -179,7 +179,7 @@ void DataManager::RestartGameNow() {
 }
 
 void DataManager::ForceSetAppflyerCampaignId() {
-    Insights::setCampaign(record_.thirdPartyData->appsflyer_data.appsflyerCampaignID);
+    Insights::setCampaign(ThirdParty().appsflyer_data.appsflyerCampaignID);
 }
 
 // --- Properties with a rule

@@ -50,6 +50,7 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     GameData& Game() { return *record_.gameData; }      // progress, lives, boosters, purchases, what is owned
     EventData& Events() { return *record_.eventData; }  // the live events
     UserData& User() { return *record_.userData; }      // who the player is
+    talmo::ThirdPartyData& ThirdParty() { return *record_.thirdPartyData; }  // attribution, push messages
 
     // --- Login; the server link sets it
     bool LoginSuccess() const { return loginSuccess_; }

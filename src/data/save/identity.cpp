@@ -74,7 +74,7 @@ ThirdPartyData DataManager::GetThirdPartyData() {
         data.firebase_data.token = Insights::pushToken();
         data.appsflyer_data = Insights::attribution();
         std::string& campaign = data.appsflyer_data.appsflyerCampaignID;
-        if (campaign.empty()) campaign = record_.thirdPartyData->appsflyer_data.appsflyerCampaignID;
+        if (campaign.empty()) campaign = ThirdParty().appsflyer_data.appsflyerCampaignID;
     } catch (const std::exception& error) {
         Log::Error(std::string("Attribution values can't be read: ") + error.what());
         data = {};
@@ -114,7 +114,7 @@ void DataManager::RefreshIdentity() {
         *record_.apkInfo = GetApkInfo();
         hasChange_ = true;
     }
-    ThirdPartyData& known = *record_.thirdPartyData;
+    ThirdPartyData& known = ThirdParty();
     if (known.firebase_data.token.empty() || known.appsflyer_data.appsflyer_id.empty()) {
         known = GetThirdPartyData();
         SaveData_Local(true);
