@@ -13,6 +13,7 @@
 #include "data/save/data_manager.h"
 #include "engine/core/templates.h"
 #include "engine/picture/frame.h"
+#include "gameplay/difficulty/level_custom_controller.h"
 #include "gameplay/hole/zadu_controller.h"
 #include "gameplay/neighbours.h"
 #include "gameplay/run/in_game_manager.h"
@@ -61,7 +62,7 @@ void ConnectNet() {
 
     const auto signIn = [](auto act) {
         if (PlaySceneManager::IsNullUnchecked()) return;
-        if (FbResultPopup* popup = PlaySceneManager::Instance().fbResultPopup()) act(*popup);
+        act(Popups::Get<FbResultPopup>());
     };
     FbManager::OnPleaseWait.Add([signIn] { signIn([](FbResultPopup& popup) { popup.ShowPleaseWait(); }); });
     FbManager::OnResult.Add([signIn](bool loggedIn, const FbMessage& profile) {
@@ -122,6 +123,7 @@ void ConnectGameplay() {
     };
     LevelOutcome::failed = [afterTwoSeconds] {
         Run()->SendResult(false);
+        LevelCustomController::OnLevelFailed();
         afterTwoSeconds(&PlaySceneManager::RetryCurrentLevel, "level/lost");
     };
 }
