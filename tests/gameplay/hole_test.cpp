@@ -74,15 +74,7 @@ struct FakeRun : LevelRun {
     std::string DestroyTriggerName() const override { return "DestroyTrigger"; }
     void CheckFirstMove() override { ++moves; }
     void OnCompleteStartingZoom() override {}
-    void DeActiveItem(ItemInGame&) override {}
-    void LootFood(ItemInGame_Food& item) override { loot.push_back("food " + item.Data()->id); }
-    void LootBonusCoin(ItemInGame_CoinBonus&) override { loot.push_back("bonus coin"); }
-    void LootCoin(ItemInGame_Coin&) override { loot.push_back("coin"); }
-    void LootBomb(ItemInGame_Bomb&) override { loot.push_back("bomb"); }
-    void DespawnBombOnly(ItemInGame_Bomb&) override { loot.push_back("lost bomb"); }
-    void LootChrono(ItemInGame_Chrono&) override { loot.push_back("chrono"); }
-    void LootLightning(ItemInGame_Lightning&) override { loot.push_back("lightning"); }
-    void LootEventItem(ItemInGame_Event&) override {}
+    void Loot(ItemInGame& item) override { loot.push_back(item.Data()->id); }
 };
 
 class HoleTest : public testing::Test {
@@ -158,7 +150,7 @@ TEST_F(HoleTest, FoodRestsUntilTheHoleComesAndIsCaughtOnce) {
     Steer({1, 0, 0}, 48);
     EXPECT_FALSE(near->rigidList[0]->IsKinematic());
     Frames(100);
-    EXPECT_EQ(run.loot, std::vector<std::string>{"food f.1.0"});
+    EXPECT_EQ(run.loot, std::vector<std::string>{"f.1.0"});
     EXPECT_FALSE(near->Owner().IsActive());
     EXPECT_TRUE(far->rigidList[0]->IsKinematic());
 }
@@ -199,7 +191,8 @@ TEST_F(HoleTest, ABombExplodesOnlyInTheHole) {
     auto* lost = Add<ItemInGame_Bomb>("b.0.0", {4.6f, 0.2f, 3}, false);
     lost->SetVelocity({1, 0, 0});
     Frames(150);
-    EXPECT_THAT(run.loot, testing::UnorderedElementsAre("bomb", "lost bomb"));
+    EXPECT_EQ(run.loot, std::vector<std::string>{"b.0.0"});
+    EXPECT_FALSE(lost->ActiveFlag || lost->Owner().IsActive());
 }
 
 TEST_F(HoleTest, TheMagnetDrawsItemsInAndLetsTheRestGrowBack) {

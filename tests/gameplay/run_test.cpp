@@ -86,20 +86,16 @@ protected:
     static void Run(double seconds) {
         for (int i = 0; i < std::lround(seconds * 25); ++i) FrameLoop::Run(0.04);
     }
-    template <class Item>
     void Catch(const std::string& id) {
         for (const Ref<ItemInGame>& item : run->mapController->SpawnedItems()) {
             if (item->Data()->id != id || !item->Owner().IsActive()) continue;
-            item->Owner().SetActive(false);
-            run->DeActiveItem(*item);
-            if constexpr (std::is_same_v<Item, ItemInGame_Bomb>) run->LootBomb(dynamic_cast<Item&>(*item));
-            else run->LootFood(dynamic_cast<Item&>(*item));
-            return;
+            item->LeaveBoard();
+            return run->Loot(*item);
         }
         FAIL() << "no " << id << " is left";
     }
-    void Eat(const std::string& id) { Catch<ItemInGame_Food>(id); }
-    void CatchBomb() { Catch<ItemInGame_Bomb>("b.0.0"); }
+    void Eat(const std::string& id) { Catch(id); }
+    void CatchBomb() { Catch("b.0.0"); }
 
     InGameManager* run;
     std::string ends;
@@ -271,8 +267,8 @@ TEST_F(LevelRunTest, OtherCatches) {
         int exp, coins;
         float seconds;
     };
-    for (const Case& one : {Case{[&] { run->LootLightning(*lightning); }, 10, 0, 0}, {[&] { run->LootChrono(*chrono); }, 0, 0, 7},
-                            {[&] { run->LootCoin(*coin); }, 0, 3, 0}, {[&] { run->LootBonusCoin(*bonus); }, 4, 5, 0}}) {
+    for (const Case& one : {Case{[&] { run->Loot(*lightning); }, 10, 0, 0}, {[&] { run->Loot(*chrono); }, 0, 0, 7},
+                            {[&] { run->Loot(*coin); }, 0, 3, 0}, {[&] { run->Loot(*bonus); }, 4, 5, 0}}) {
         const int exp = run->levelController->Exp(), coins = run->CoinEarned();
         const float timer = run->Clock().FinalTimer();
         one.loot();
@@ -281,9 +277,9 @@ TEST_F(LevelRunTest, OtherCatches) {
         EXPECT_EQ(run->Clock().FinalTimer() - timer, one.seconds);
     }
     run->SetStatus(GameStatus::Win);
-    run->LootCoin(*coin);
-    run->LootBonusCoin(*bonus);
-    run->LootLightning(*lightning);
+    run->Loot(*coin);
+    run->Loot(*bonus);
+    run->Loot(*lightning);
     EXPECT_EQ(run->levelController->Exp(), 14);
     EXPECT_EQ(run->CoinEarned(), 11) << "coins that the last sweep brings still count";
     EXPECT_EQ(run->ResultData().winstreak_lighting, 2);

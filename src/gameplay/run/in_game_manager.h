@@ -23,6 +23,13 @@ class Camera;
 class CameraController;
 class FloatingJoystick;
 class InGameAssetsData;
+class ItemInGame_Bomb;
+class ItemInGame_Chrono;
+class ItemInGame_Coin;
+class ItemInGame_CoinBonus;
+class ItemInGame_Event;
+class ItemInGame_Food;
+class ItemInGame_Lightning;
 class LevelController;
 class MagnetController;
 class MapController;
@@ -109,15 +116,7 @@ class InGameManager : public Singleton<InGameManager>, public LevelRun {
     std::string DestroyTriggerName() const override;
     void CheckFirstMove() override;
     void OnCompleteStartingZoom() override;
-    void DeActiveItem(ItemInGame& item) override;
-    void LootFood(ItemInGame_Food& item) override;
-    void LootBonusCoin(ItemInGame_CoinBonus& item) override;
-    void LootCoin(ItemInGame_Coin& item) override;
-    void LootBomb(ItemInGame_Bomb& item) override;
-    void DespawnBombOnly(ItemInGame_Bomb& item) override;
-    void LootChrono(ItemInGame_Chrono& item) override;
-    void LootLightning(ItemInGame_Lightning& item) override;
-    void LootEventItem(ItemInGame_Event& item) override;
+    void Loot(ItemInGame& item) override;
 
 protected:
     void OnCreate() override;
@@ -148,7 +147,14 @@ private:
     int CountStars() const;
     void PlayOn();
 
-    void TakeOffBoard(ItemInGame& item);
+    template <class Item> bool LootAs(ItemInGame& item, void (InGameManager::*loot)(Item&));
+    void LootFood(ItemInGame_Food& item);
+    void LootBonusCoin(ItemInGame_CoinBonus& item);
+    void LootCoin(ItemInGame_Coin& item);
+    void LootBomb(ItemInGame_Bomb& item);
+    void LootChrono(ItemInGame_Chrono& item);
+    void LootLightning(ItemInGame_Lightning& item);
+    void LootEventItem(ItemInGame_Event& item);
     void AfterCatch(ItemInGame& item);
     void WinWhenBoardIsEmpty();
     void OnLevelUpInvoke();

@@ -111,7 +111,6 @@ void InGameManager::TimesUp() {
 }
 
 void InGameManager::LootBomb(ItemInGame_Bomb& item) {
-    TakeOffBoard(item);
     if (bombLoot_ > 0) return;
     Log::Info("Hiển thị fx bom nổ");
     if (status_ == GameStatus::Playing) {
@@ -122,8 +121,6 @@ void InGameManager::LootBomb(ItemInGame_Bomb& item) {
     GameSounds::play("Bomb");
     LevelReports::itemCaught(item.Data()->id);
 }
-
-void InGameManager::DespawnBombOnly(ItemInGame_Bomb& item) { TakeOffBoard(item); }
 
 // --- Winning --------------------------------------------------------------------------------------
 

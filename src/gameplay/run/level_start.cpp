@@ -39,9 +39,6 @@ DESCRIBE(InGameManager)
 void InGameManager::OnCreate() {
     Singleton::OnCreate();
     if (!IsInstance()) return;
-    ItemInGame::onDeactivated = [](ItemInGame& item) {
-        if (LevelRun* run = LevelRun::Current()) run->DeActiveItem(item);
-    };
     if (levelController) levelController->OnLevelUpEvent.Add(this, &InGameManager::OnLevelUpInvoke);
     else Log::Error("Level Controller is null!!!!");
 }

@@ -41,7 +41,7 @@ class ItemInGame : public TriggerListener {
 
     void SetNewTransformData(Vec3 position, Vec3 rotationEuler, Vec3 scale);
     void SetVelocity(Vec3 velocity);
-    void LeaveBoard();
+    virtual void LeaveBoard();
     void ResetPhysics();
     void AddForce(Vec3 force);
     const std::vector<Ref<Collider>>& CollidersList();
