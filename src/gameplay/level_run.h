@@ -1,5 +1,5 @@
 #pragma once
-// What the hole, the items, the magnet and the camera need of the level being played. InGameManager implements it.
+// What the hole, the items, the camera and the difficulty need of the level being played. InGameManager implements it.
 #include <string>
 
 #include "engine/core/type.h"
@@ -8,6 +8,7 @@ namespace talmo {
 
 class GameObject;
 class ItemInGame;
+struct LevelResultData;
 
 ENUM(GameStatus, Default = 0, LoadingAsset = 5, Playing = 10, Win = 30, Lose = 40)
 
@@ -19,6 +20,7 @@ public:
     virtual int GameLevel() const = 0;  // the level being played, from 1
     virtual int ZaduLevel() const = 0;  // the hole's level by its growth points, from 1
     virtual GameObject* ZaduGo() const = 0;
+    virtual LevelResultData& ResultData() = 0;
     virtual std::string DestroyTriggerName() const = 0;
 
     virtual void CheckFirstMove() = 0;          // the hole moved; the first time starts the clock

@@ -14,9 +14,10 @@
 #include "gameplay/hole/zadu_movement.h"
 #include "gameplay/items/items.h"
 #include "gameplay/items/magnet_controller.h"
+#include "gameplay/level_result.h"
+#include "gameplay/level_run.h"
 #include "gameplay/physics/board_cells.h"
 #include "gameplay/physics/board_physics.h"
-#include "gameplay/level_run.h"
 
 namespace talmo {
 namespace {
@@ -67,11 +68,13 @@ struct FakeRun : LevelRun {
     std::vector<std::string> loot;
     Ref<GameObject> zadu;
     int moves = 0;
+    LevelResultData result;
     GameStatus GetStatus() const override { return GameStatus::Playing; }
     int GameLevel() const override { return 5; }
     int ZaduLevel() const override { return 1; }
     GameObject* ZaduGo() const override { return zadu; }
     std::string DestroyTriggerName() const override { return "DestroyTrigger"; }
+    LevelResultData& ResultData() override { return result; }
     void CheckFirstMove() override { ++moves; }
     void OnCompleteStartingZoom() override {}
     void Loot(ItemInGame& item) override { loot.push_back(item.Data()->id); }

@@ -19,8 +19,8 @@
 #include "engine/picture/frame.h"
 #include "engine/picture/gpu.h"
 #include "engine/script/play_script.h"
-#include "engine/ui/canvas.h"
 #include "engine/sound/sounds.h"
+#include "engine/ui/canvas.h"
 #include "foundation/sdk/f_thread_service.h"
 
 namespace fs = std::filesystem;

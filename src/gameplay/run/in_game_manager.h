@@ -11,9 +11,9 @@
 #include "data/catalogue/item_types.h"
 #include "engine/picture/material.h"
 #include "foundation/singletons/singleton.h"
-#include "gameplay/run/level_clock.h"
-#include "gameplay/run/level_result.h"
+#include "gameplay/level_result.h"
 #include "gameplay/level_run.h"
+#include "gameplay/run/level_clock.h"
 #include "level/map/level_map_data.h"
 
 namespace talmo {
@@ -90,7 +90,6 @@ class InGameManager : public Singleton<InGameManager>, public LevelRun {
     void SetStatus(GameStatus status) { status_ = status; }
     bool IsPausing() const { return isPausing_; }
     Dict<int>& ItemRequire() const;  // what is left to catch, by item id
-    LevelResultData& ResultData() { return result_; }
     const std::shared_ptr<LevelCustomRuntimeInfo>& CustomRuntimeInfo() const { return custom_; }
     int CoinEarned() const { return coinEarned_; }
     int PlayOnTime() const { return playOnTime_; }  // the price of playing on grows with it
@@ -113,6 +112,7 @@ class InGameManager : public Singleton<InGameManager>, public LevelRun {
     int GameLevel() const override { return gameLevel_; }
     int ZaduLevel() const override;
     GameObject* ZaduGo() const override;
+    LevelResultData& ResultData() override { return result_; }
     std::string DestroyTriggerName() const override;
     void CheckFirstMove() override;
     void OnCompleteStartingZoom() override;

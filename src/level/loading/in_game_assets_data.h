@@ -9,9 +9,9 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "engine/core/text_asset.h"
 #include "level/board/board_pools.h"
 #include "level/board/item_in_game.h"
-#include "engine/core/text_asset.h"
 
 namespace talmo {
 

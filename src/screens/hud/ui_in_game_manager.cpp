@@ -1,6 +1,7 @@
 #include "screens/hud/ui_in_game_manager.h"
 
 #include "app/audio/audio_manager.h"
+#include "app/popups/pause_controller.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
@@ -15,7 +16,6 @@
 #include "screens/hud/ui_booster.h"
 #include "screens/hud/ui_event_items_and_golds_panel.h"
 #include "screens/hud/ui_objectives_panel.h"
-#include "app/popups/pause_controller.h"
 
 namespace talmo {
 

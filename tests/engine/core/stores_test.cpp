@@ -3,10 +3,10 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "core_test.h"
 #include "engine/core/codec.h"
 #include "engine/core/files.h"
 #include "engine/core/threads.h"
-#include "core_test.h"
 
 namespace fs = std::filesystem;
 
