@@ -83,7 +83,7 @@ TEST_F(Cover, EndedEarlyKeepsItsCallsForTheNextOne) {
     Run(0.5f);
     EXPECT_EQ(order, "gone");
     cover.StartCover("", false, true);
-    EXPECT_EQ(cover.loadingTmp->text, "LOADING...");
+    EXPECT_EQ(cover.loadingTmp->text, "Loading...");
     Run(0.5f);
     EXPECT_EQ(order, "gonehidden covered load ");
 

@@ -1,5 +1,7 @@
 #include "app/scenes/play_scene_manager.h"
 
+#include "app/buttons/menu_buttons_controller.h"
+#include "app/flights/flow_outside.h"
 #include "app/neighbours.h"
 #include "app/popups/popups_loader.h"
 #include "app/scenes/cover_loading_popup.h"
@@ -29,7 +31,8 @@ CoverLoadingPopup& PlaySceneManager::coverBg() const { return CoverLoadingPopup:
 void PlaySceneManager::PlayCurrentLevel(bool resetProgressBar) {
     Play(DataManager::Instance().CurrentLevel(), resetProgressBar);
     LiveEvents::BeginLevel();
-    HomeScreen::hideSideButtons();
+    FlowOutsideController::Following = true;
+    MenuButtonsController::IsShowed = false;
     if (OrlekConfig::Instance<GameConfig>().ONLY_SHOW_BANNER_INGAME) AppServices::restartBanner();
 }
 

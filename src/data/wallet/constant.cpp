@@ -5,6 +5,7 @@
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
+#include "engine/core/language.h"
 #include "foundation/common/some_common_function.h"
 #include "foundation/singletons/event_manager.h"
 
@@ -58,7 +59,7 @@ void SetSound(bool on) {
     if (changed) OnSoundChangeEvent(on);
 }
 void SetShake(bool on) { shake.Set(on); }
-std::string UILanguage() { return AppShell::languageCode(); }
+std::string UILanguage() { return Language::Now().code; }
 
 }  // namespace Setting
 

@@ -1,6 +1,6 @@
 #include "services/ads/ads_manager.h"
 
-#include "app/neighbours.h"
+#include "app/localization/texts.h"
 #include "app/scenes/play_scene_manager.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
@@ -175,8 +175,7 @@ bool IsVideoRewardAvailable() { return OrlekMediation::IsRewardedVideoReady(); }
 void ShowVideoReward(RewardAdsType type, Action onRewardedComplete, std::string where, int level, bool) {
     if (!IsVideoRewardAvailable()) {
         Log::Info("Video not ready");
-        Notify::Instance().OnShowToast(
-            Localized("8_Toast/ADS_NOT_AVAILABLE", "Ads not available. Please try again later!"));
+        Notify::Instance().OnShowToast(ZeroZuzirizo_Toast::AdsNotAvailable_PleaseTryAgainLater());
         return;
     }
     lastTimeWatchAds = SystemRealTime::DateTimeNow();  // an interstitial doesn't follow at once
