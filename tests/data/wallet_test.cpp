@@ -14,7 +14,7 @@ namespace Wallet = Constant::CurrencyManager;
 
 struct WalletTest : PlayerTest {
     std::vector<std::string> log;
-    Replaced<decltype(Insights::logResource)> logger{Insights::logResource, [this](const auto& change) {
+    StandIn<decltype(Insights::logResource)> logger{Insights::logResource, [this](const auto& change) {
         log.push_back(std::string(change.item) + ' ' + std::to_string(change.value) + ' ' +
                       std::to_string(change.before) + '>' + std::to_string(change.after));
     }};
@@ -36,6 +36,14 @@ TEST_F(WalletTest, CoinsAndStars) {
     Wallet::AddStar(-5, Skin_Inventory, 2, 0, detail, false);
     EXPECT_EQ(Player().StarsLeft(), 0);
     EXPECT_EQ(log, (std::vector<std::string>{"Coin -30 100>70", "Star 2 0>2", "Star 4 2>6", "Star -5 2>0"}));
+}
+
+TEST_F(WalletTest, ARewardThatNoFeatureGivesIsTold) {
+    std::string told;
+    Log::Sink sink([&](const LogLine& line) { told += line.text; });
+    Player().AddReward({RewardData("Dandelion", 1), RewardData("Coin", 5)}, TUT, "here", "why", false);
+    EXPECT_NE(told.find("Dandelion"), told.npos);
+    EXPECT_EQ(Player().Coin(), 5) << "the others are given all the same";
 }
 
 TEST_F(WalletTest, SumsEndAtTheirLimit) {
@@ -85,9 +93,9 @@ TEST_F(WalletTest, UnlimitedTimeAddsUp) {
 TEST_F(WalletTest, RewardsAreCreditedByTypeAndPushedOnce) {
     int pushes = 0;
     std::string elsewhere;
-    Replaced session(ServerLink::isSessionActive, [] { return true; });
-    Replaced push(ServerLink::pushRecord, [&](const ClientData&) { ++pushes; });
-    Replaced cards(FeatureRewards::cardPacks, [&](const auto& grant) { elsewhere += grant.reward.rewardType; });
+    StandIn session(ServerLink::isSessionActive, [] { return true; });
+    StandIn push(ServerLink::pushRecord, [&](const ClientData&) { ++pushes; });
+    StandIn cards(FeatureRewards::cardPacks, [&](const auto& grant) { elsewhere += grant.reward.rewardType; });
     Player().AddReward({{RewardItemType::Coin, 100}, {RewardItemType::Skin, 1, 7}, {RewardItemType::SpeedUp, 2},
                         {RewardItemType::ChronoUnlimited, 15}, {RewardItemType::LivesUnlimited, 30},
                         {RewardItemType::NameStyle, 0, 1}, {RewardItemType::CardPack, 1, 2},
@@ -120,7 +128,7 @@ TEST_F(WalletTest, TheFrameInUseBringsItsOwnExpiration) {
 }
 
 TEST_F(WalletTest, BoosterTutorialsComeInOrder) {
-    Replaced unlock(LevelUnlockBooster, [](Booster_PowerUp_Type type) {
+    StandIn unlock(LevelUnlockBooster, [](Booster_PowerUp_Type type) {
         return type == Booster_PowerUp_Type::SizeUp || type == Booster_PowerUp_Type::Chrono ? 5 : 9;
     });
     Configure({});
@@ -145,7 +153,7 @@ TEST_F(WalletTest, BoosterTutorialsComeInOrder) {
 }
 
 TEST_F(WalletTest, Purchases) {
-    Replaced price(Products::price, [](const std::string& id) {
+    StandIn price(Products::price, [](const std::string& id) {
         return id == "unknown" ? std::nullopt : std::optional<std::string>(id == "big" ? "9.99$" : "2.99$");
     });
     for (const char* id : {"small", "remove_ads", "remove_ads_offer", "unknown", "big"})

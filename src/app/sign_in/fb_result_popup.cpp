@@ -1,6 +1,7 @@
 #include "app/sign_in/fb_result_popup.h"
 
 #include "app/audio/audio_manager.h"
+#include "app/popups/popups_loader.h"
 #include "app/scenes/play_scene_manager.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
@@ -11,6 +12,21 @@ namespace talmo {
 
 DESCRIBE(FbResultPopup)
 DESCRIBE(FbSignOut)
+namespace {
+
+template <class Act>
+void OnPopup(Act act) {
+    if (!PlaySceneManager::IsNullUnchecked()) act(Popups::Get<FbResultPopup>());
+}
+[[maybe_unused]] const SignalToken tokens[] = {
+    FbManager::OnPleaseWait.Add([] { OnPopup([](FbResultPopup& popup) { popup.ShowPleaseWait(); }); }),
+    FbManager::OnResult.Add([](bool loggedIn, const FbMessage& profile) {
+        OnPopup([&](FbResultPopup& popup) { popup.ShowResult(loggedIn, profile); });
+    }),
+    AccountBinding::OnRewardPaid.Add([] { OnPopup([](FbResultPopup& popup) { popup.ShowReward(); }); }),
+};
+
+}  // namespace
 
 void FbResultPopup::ShowPleaseWait() {
     titleTMP->text = "Please wait";

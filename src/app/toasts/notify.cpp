@@ -2,6 +2,8 @@
 
 #include "app/localization/texts.h"
 #include "app/toasts/toast_cell.h"
+#include "data/config/build_constant.h"
+#include "data/neighbours.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/http.h"
 #include "engine/motion/tween.h"
@@ -9,6 +11,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/rich_text.h"
 #include "foundation/text/characters.h"
+#include "net/account/login.h"
 #include "net/sync/notice_messages.h"
 
 namespace talmo {
@@ -19,6 +22,20 @@ namespace {
 
 constexpr double kPause = 0.5;     // seconds between two toasts
 constexpr int kLineLength = 40;    // characters
+
+const Fill toastUnableToConnect(AppShell::toastUnableToConnect, [] {
+    Notify::Instance().OnShowToast(ZeroZuzirizo_Shared::UnableToConnectToTheServer_PleaseCheckYourNetwork());
+});
+const Fill toastNoInternet(AppShell::toastNoInternet, [] {
+    Notify::Instance().OnShowToast(ZeroZuzirizo_Shared::NoInternetConnection());
+});
+const Fill showNetworkNotice(Login::showNetworkNotice, [] { Notify::Instance().NetworkNoticeShowToast(); });
+
+[[maybe_unused]] const SignalToken accountKnown = Login::OnAccountKnown.Add([](int code) {
+    if (!Notify::IsNull()) Notify::Instance().TxtVer(std::to_string(code) + " A" + std::string(BuildConstant::AppVersion));
+});
+[[maybe_unused]] const SignalToken notice = SCNotifyFromServer::OnNotice.Add(
+    [](const SCNotifyFromServer& notice) { Notify::Instance().NotifyFromServer(notice); });
 
 // A long text breaks once, at the last blank that the first line can hold. Tags take no room.
 std::string Wrapped(std::string text) {

@@ -51,7 +51,7 @@ void InGameManager::LootFood(ItemInGame_Food& item) {
     IncreaseExp(item.data.score);
     hud.LootAFood(item);
     if (int* left = ItemRequire().Find(item.data.id)) {
-        if (IsUsingBooster(Booster_PowerUp_Type::Compass)) LevelExtras::compassItemCaught(item);
+        if (IsUsingBooster(Booster_PowerUp_Type::Compass)) LevelReports::compassItemCaught(item);
         if (*left > 0) {
             --*left;
             hud.LootAnObjective(item);

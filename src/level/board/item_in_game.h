@@ -2,6 +2,7 @@
 // Whatever lies on the board and can fall into the hole. The kinds of items are the gameplay's.
 #include <memory>
 
+#include "engine/core/hook.h"
 #include "engine/physics/listeners.h"
 #include "level/items/item_transform_data.h"
 
