@@ -170,6 +170,7 @@ void InGameManager::SendResult(bool isWon) {
     CsLevelResult report;
     report.resultData = result_;
     report.Send();
+    LevelReports::ended.RaiseGuarded(isWon);
 }
 
 void InGameManager::PlayPhaoGiayFx() {
