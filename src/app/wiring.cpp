@@ -72,13 +72,6 @@ void ConnectNet() {
 }
 
 void ConnectLevel() {
-    // Beyond the designed levels they come round again, until levels can be made on the device.
-    LevelNeighbours::generateLevel = [](std::shared_ptr<LevelMapDataBase>& made) -> Task {
-        const std::vector<TextAsset>& designed = Run()->inGameAssetsData->localLevelList;
-        const int level = DataManager::Instance().CurrentLevel() - 1;
-        made = LevelMapDataVer1::FromText(designed[std::size_t(level) % designed.size()].Text());
-        co_return;
-    };
     LevelNeighbours::setHoleGlow = [](int theme) {
         if (Run() && Run()->zaduController) Run()->zaduController->SetGlowColor(theme);
     };

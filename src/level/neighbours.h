@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/hook.h"
 #include "engine/core/task.h"
 
 namespace talmo {
@@ -14,7 +15,7 @@ struct LevelMapDataBase;
 
 namespace LevelNeighbours {
 // Makes a level on the device; the result is null while there is no generator.
-inline std::function<Task(std::shared_ptr<LevelMapDataBase>& made)> generateLevel;
+inline Hook<Task(std::shared_ptr<LevelMapDataBase>& made)> generateLevel{"LevelNeighbours::generateLevel"};
 // A developer plays the level as the editor stored it.
 inline std::function<bool()> isLocalLevel = [] { return false; };
 inline std::function<std::shared_ptr<LevelMapDataBase>(int level, int version)> loadEditorsLevel;

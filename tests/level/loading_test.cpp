@@ -28,7 +28,7 @@ protected:
         Load(3);
         return loader->OriginLevelMapData ? int(loader->OriginLevelMapData->timer) : 0;
     }
-    Replaced<decltype(LevelNeighbours::generateLevel)> generator_{
+    StandIn<decltype(LevelNeighbours::generateLevel)> generator_{
         LevelNeighbours::generateLevel, [](std::shared_ptr<LevelMapDataBase>& made) -> Task {
             co_await NextFrame();
             auto level = std::make_shared<LevelMapData>();

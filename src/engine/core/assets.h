@@ -10,8 +10,8 @@
 //         RacePopup: events/race      # a template in content/templates
 //         f.1.0: {use: board/food}    # a small template written here
 //
-// and every file in the bundle's own folder is one more key, its name without the last ending: a template when
-// it ends in .yaml, a text otherwise. Tests and play scripts say what is missing or fails.
+// and every file in the bundle's own folder, here or below build/baked, is one more key, its name without the last
+// ending: a template when it ends in .yaml, a text otherwise. Tests and play scripts say what is missing or fails.
 #include <functional>
 #include <memory>
 #include <optional>
