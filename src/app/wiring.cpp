@@ -1,6 +1,7 @@
 // What the rooms below ask of the ones above them, from the lowest room up.
 #include "app/wiring.h"
 
+#include "app/localization/texts.h"
 #include "app/neighbours.h"
 #include "app/popups/popups_loader.h"
 #include "app/scenes/cover_loading_popup.h"
@@ -37,11 +38,10 @@ InGameManager* Run() { return InGameManager::IsNullUnchecked() ? nullptr : &InGa
 void ConnectData() {
     AppShell::restartGame = [] { SceneController::Instance().RestartGame(); };
     AppShell::toastUnableToConnect = [] {
-        Notify::Instance().OnShowToast(Localized(
-            "0_Shared/UNABLE_TO_CONNECT", "Unable to connect to the server, please check your network."));
+        Notify::Instance().OnShowToast(ZeroZuzirizo_Shared::UnableToConnectToTheServer_PleaseCheckYourNetwork());
     };
     AppShell::toastNoInternet = [] {
-        Notify::Instance().OnShowToast(Localized("0_Shared/NO_INTERNET", "No internet connection"));
+        Notify::Instance().OnShowToast(ZeroZuzirizo_Shared::NoInternetConnection());
     };
     LevelUnlockBooster = &LevelManager::GetLevelUnlockBooster;
 }
@@ -62,7 +62,7 @@ void ConnectNet() {
 
     const auto signIn = [](auto act) {
         if (PlaySceneManager::IsNullUnchecked()) return;
-        if (FbResultPopup* popup = PlaySceneManager::Instance().fbResultPopup()) act(*popup);
+        act(Popups::Get<FbResultPopup>());
     };
     FbManager::OnPleaseWait.Add([signIn] { signIn([](FbResultPopup& popup) { popup.ShowPleaseWait(); }); });
     FbManager::OnResult.Add([signIn](bool loggedIn, const FbMessage& profile) {

@@ -83,7 +83,7 @@ TEST_F(Cover, EndedEarlyKeepsItsCallsForTheNextOne) {
     Run(0.5f);
     EXPECT_EQ(order, "gone");
     cover.StartCover("", false, true);
-    EXPECT_EQ(cover.loadingTmp->text, "LOADING...");
+    EXPECT_EQ(cover.loadingTmp->text, "Loading...");
     Run(0.5f);
     EXPECT_EQ(order, "gonehidden covered load ");
 
@@ -110,7 +110,7 @@ protected:
         Player();
     }
     void Start(int level) {
-        Player().SetCurrentLevel(level);
+        Player().Game().level = level;
         Scenes::Load("Loading");
     }
     static void Run(float seconds) {
@@ -125,13 +125,12 @@ protected:
     Replaced<bool> built_{HomeScreen::isBuilt, true};
     Replaced<decltype(HomeScreen::forcePlay)> force_ = Logs(HomeScreen::forcePlay, "level");
     Replaced<decltype(HomeScreen::shown)> home_ = Logs(HomeScreen::shown, "home");
-    Replaced<decltype(LevelScreens::resetPause)> pause_ = Logs(LevelScreens::resetPause, "start");
 };
 
 TEST_F(Scenery, TheFirstLevelsStartWithoutTheHomeScreen) {
     Start(3);
     Run(3);
-    EXPECT_EQ(log, "start level ");
+    EXPECT_EQ(log, "level ");
     EXPECT_EQ(Scenes::ActiveName(), "Play");
     EXPECT_TRUE(CoverLoadingPopup::IsShowing) << "until the level stands";
 }
@@ -139,7 +138,7 @@ TEST_F(Scenery, TheFirstLevelsStartWithoutTheHomeScreen) {
 TEST_F(Scenery, LaterTheHomeScreenComesFirst) {
     Start(4);
     Run(3);
-    EXPECT_EQ(log, "start home ");
+    EXPECT_EQ(log, "home ");
     EXPECT_FALSE(CoverLoadingPopup::IsShowing);
     EXPECT_TRUE(Manager().homeManager->IsActive());
     EXPECT_EQ(Manager().currentScene, PlayScene::Home);
@@ -155,7 +154,7 @@ TEST_F(Scenery, ARestartGoesTheWholeWayOnce) {
     controller.RestartGame();
     controller.RestartGame();
     Run(3);
-    EXPECT_EQ(log, "start home ");
+    EXPECT_EQ(log, "home ");
     EXPECT_EQ(&SceneController::Instance(), &controller);
     EXPECT_EQ(controller.PopupShowing, 0);
 
@@ -165,7 +164,7 @@ TEST_F(Scenery, ARestartGoesTheWholeWayOnce) {
     log.clear();
     controller.RestartGame();
     Run(4);
-    EXPECT_EQ(log, "start home ");
+    EXPECT_EQ(log, "home ");
     EXPECT_FALSE(CoverLoadingPopup::IsShowing);
 }
 
@@ -176,14 +175,14 @@ TEST_F(Scenery, ALevelBeginsAndLeadsHome) {
     auto started = Logs(LevelReports::started, "run");
     const LiveEvents::Entry duel{{.name = "duel", .beforeLevel = [this] { log += "duel "; }}};
     duel->gain = duel->itemsCaught = 5;
-    Player().PlayerSkill().lastThreeTrys = {1, 0, 1};
-    Player().PlayerSkill().boosterUsed = {2, 0, 3};
+    Player().Game().playerSkill.lastThreeTrys = {1, 0, 1};
+    Player().Game().playerSkill.boosterUsed = {2, 0, 3};
     log.clear();
     Manager().PlayCurrentLevel(true);
     EXPECT_EQ(log, "run duel banner ");
     EXPECT_EQ(duel->gain + duel->itemsCaught, 0);
-    EXPECT_EQ(Player().PlayerSkill().lastThreeTrys, (std::vector{0, 1, 0}));
-    EXPECT_EQ(Player().PlayerSkill().boosterUsed, (std::vector{0, 3, 0}));
+    EXPECT_EQ(Player().Game().playerSkill.lastThreeTrys, (std::vector{0, 1, 0}));
+    EXPECT_EQ(Player().Game().playerSkill.boosterUsed, (std::vector{0, 3, 0}));
     EXPECT_FALSE(Manager().homeManager->IsActive());
     EXPECT_EQ(Manager().currentScene, PlayScene::InGame);
 

@@ -171,7 +171,7 @@ TEST_F(DifficultyTest, RecordsFollowTheTablesButNotABrokenOne) {
 TEST_F(DifficultyTest, TheServerSaysHowHardALevelIs) {
     Restart();
     DataManager& player = Player();
-    player.SetCurrentLevel(60);
+    player.Game().level = 60;
     const auto relief = [](bool isGenerated = false) {
         const auto found = LevelCustomController::GetRuntimeLevelCustomInfo(isGenerated);
         return found ? found->inCase : -1;
@@ -190,18 +190,18 @@ TEST_F(DifficultyTest, TheServerSaysHowHardALevelIs) {
     EXPECT_EQ(relief(true), -1) << "bands don't fit generated levels";
     answer(60, 0);
     EXPECT_EQ(relief(), -1);
-    player.SetCurrentLevel(50);
+    player.Game().level = 50;
     answer(50, 1);
     EXPECT_EQ(relief(), -1) << "too early for bands";
     answer(50, 1, std::make_shared<LevelCustomRuntimeInfo>());
     EXPECT_EQ(relief(), 2);
 
     // Fails count from the next session on.
-    player.LevelCustomData().sfc = 4;
+    player.Game().levelCustomData.sfc = 4;
     EXPECT_EQ(relief(), 2);
     DataManager::OnRestartGameEvent.Raise();
     EXPECT_EQ(relief(true), 1);
-    EXPECT_EQ(player.LevelCustomData().psf, 4);
+    EXPECT_EQ(player.Game().levelCustomData.psf, 4);
     LevelManager::CompleteLevel(50, 0, 3, false);
     EXPECT_EQ(relief(true), -1);
 }

@@ -1,6 +1,8 @@
 #include "app/scenes/scene_controller.h"
 
+#include "app/localization/localize_data.h"
 #include "app/neighbours.h"
+#include "app/popups/pause_controller.h"
 #include "app/popups/popup_base.h"
 #include "app/scenes/cover_loading_popup.h"
 #include "app/scenes/play_scene_manager.h"
@@ -22,11 +24,11 @@ void SceneController::OnStart() {
         LoadPlaySceneFromLoading();
         Tween::Call(this, 0.5f, [] { AppServices::startDownloads(); });
     }
-    AppServices::setUpLanguage();
+    LocalizeData::Init();
 }
 
 void SceneController::LoadPlaySceneFromLoading() {
-    LevelScreens::resetPause();
+    PauseController::ResetAllPauseProperties();
     loadPlay_.Stop();
     coverBg().onCoverForLoadSceneAction = [this] { loadPlay_ = StartTask(LoadPlayScene()); };
     coverBg().StartCover("", false, true);

@@ -34,13 +34,21 @@ private:
             object->prototype_ = true;
         } else {
             if (!Templates::Exists(use.AsText())) Fail(use, "there is no template '" + use.AsText() + "'");
-            object = Cloner().Clone(Templates::Get(use.AsText()), true);
+            object = Cloner().Clone(Templates::Get(use.AsText()), true, ClassesIn(node));
         }
         object->name = name;
         object->parent_ = parent;
         if (parent) parent->children_.push_back(object);
         Fill(*object, node);
         return object;
+    }
+
+    static std::vector<const Type*> ClassesIn(const Value& node) {
+        std::vector<const Type*> classes;
+        for (const auto& [key, value] : node.Members())
+            if (const Type* type = std::isupper(static_cast<unsigned char>(key[0])) ? FindType(key) : nullptr; type && type->create)
+                classes.push_back(type);
+        return classes;
     }
 
     void Fill(GameObject& object, const Value& node) {
@@ -109,7 +117,8 @@ private:
         return slash == path.npos || !first ? first : first->Find(path.substr(slash + 1));
     }
 
-    // "Image", or "Image#2" for the second of its class.
+    // "Image", or "Image#2" for the second of its class. A derived one answers to its base's name too, so that
+    // `Button: {onClick: ...}` fits whatever kind of button a template brings.
     void FillComponent(GameObject& object, const std::string& key, const Value& value) {
         std::string className = key.substr(0, key.find('#'));
         std::size_t number = key.size() > className.size() ? std::strtoul(&key[className.size() + 1], nullptr, 10) : 1;
@@ -119,7 +128,7 @@ private:
 
         std::vector<Component*> sameClass;
         for (Component* component : object.components_)
-            if (&component->GetType() == type) sameClass.push_back(component);
+            if (component->GetType().Is(*type)) sameClass.push_back(component);
         Component* component = sameClass.size() >= number ? sameClass[number - 1] : object.AddComponent(*type);
         if (value.IsNull()) return;
 
@@ -129,6 +138,7 @@ private:
             fields[type->fields.front().name] = value;
             fields.line = value.line;
         }
+        type = &component->GetType();
         if (fields.IsMap() && fields.Members().Has("enabled") && !HasField(*type, "enabled")) {
             component->enabled_ = Content::Read<bool>(fields["enabled"], file_);
             fields.Members().Remove("enabled");

@@ -56,7 +56,7 @@ void OnReply(int level, int eloDif, int apply, Relief overrideInfo) {
 
 // What an earlier session left behind is counted apart from the present one.
 LevelCustomData& Record() {
-    LevelCustomData& data = DataManager::Instance().LevelCustomData();
+    LevelCustomData& data = DataManager::Instance().Game().levelCustomData;
     if (!std::exchange(ThisSession().hasCarriedOver, true)) data.psf += std::exchange(data.sfc, 0);
     return data;
 }
@@ -144,8 +144,10 @@ int ConfigType() { return OrlekConfig::Instance<GameConfig>().LEVEL_CUSTOM_TYPE;
 
 bool IsRichPlayer() {
     if (DataManager::IsNull()) return false;
-    const DataManager& player = DataManager::Instance();
-    return player.Coin() > LevelCustomConfig::Case1RichCoin() || player.TotalBoosters() > LevelCustomConfig::Case1RichBooster();
+    DataManager& player = DataManager::Instance();
+    const BoosterData& owned = player.Game().boosterData;
+    const int boosters = owned.sizeUp + owned.magnet + owned.compass + owned.freeze + owned.speedUp;
+    return player.Coin() > LevelCustomConfig::Case1RichCoin() || boosters > LevelCustomConfig::Case1RichBooster();
 }
 
 void GetEloDif() {

@@ -238,7 +238,7 @@ Task InGameManager::PlayBonusesBeforePlaying() {
             DataManager::Instance().SaveData_Server();
         }
         if (LevelExtras::burstWinStreakItems)
-            co_await LevelExtras::burstWinStreakItems(DataManager::Instance().WinStreak());
+            co_await LevelExtras::burstWinStreakItems(DataManager::Instance().Game().winStreak);
     }
 }
 
@@ -265,17 +265,17 @@ void InGameManager::StartPlayingGame() {
     LivesManager::DoSomethingAfterPlay(SystemRealTime::DateTimeNow());
     TryCounter::Set(result_.tryTimes = TryCounter::Get() + 1);
     // A win gives the streak back.
-    cacheWinStreak_ = std::exchange(data.WinStreak(), 0);
+    cacheWinStreak_ = std::exchange(data.Game().winStreak, 0);
     data.SaveData_Local(true);
 
     events.OnTUT(0);
-    if (data.GetMaxLevelUnlocked() == 1) {
+    if (data.CurrentLevel() == 1) {
         events.OnTUT(1);
-    } else if (data.GetMaxLevelUnlocked() == 2) {
+    } else if (data.CurrentLevel() == 2) {
         events.OnTUT(5);
-    } else if (data.BombTutCanShow() && mapController->CheckHasBomb()) {
+    } else if (data.Game().bombTut == 0 && mapController->CheckHasBomb()) {
         events.OnTUT(7);
-        data.SetBombTutCanShow(false);
+        data.Game().bombTut = 1;
     }
     zaduController->zaduMovement->FirstTimeMove = false;
     LevelReports::playOpened();

@@ -15,7 +15,7 @@
 #include "screens/hud/ui_booster.h"
 #include "screens/hud/ui_event_items_and_golds_panel.h"
 #include "screens/hud/ui_objectives_panel.h"
-#include "screens/popups/pause_controller.h"
+#include "app/popups/pause_controller.h"
 
 namespace talmo {
 
@@ -128,7 +128,7 @@ void UIInGameManager::OnBoosterClick(UIBooster& booster) {
 void UIInGameManager::UseBoosterSuccess(Booster_PowerUp_Type type) {
     if (!startBooster) return;
     DataManager& data = DataManager::Instance();
-    ++data.PlayerSkill().boosterUsed.back();
+    ++data.Game().playerSkill.boosterUsed.back();
     data.AddBooster(type, -1, SourceSinkTypeEnum::InGame, {"InGame", "Use booster"}, true);
     startBooster(*ButtonOf(type));
 }
