@@ -63,9 +63,9 @@ Task GetLevel(Cache cache, GeneratedLevel (*generate)(const LevelOrder&), std::s
 
     static PresetLibrary library;
     co_await library.LoadAllNameOfPreset();
-    const int level = player.GetMaxLevelUnlocked();
+    const int level = player.CurrentLevel();
     auto order = std::make_shared<LevelOrder>(
-        LevelOrder{level, player.PlayerSkill(), OrlekConfig::Instance<GameConfig>(), library, Random::Bits()});
+        LevelOrder{level, player.Game().playerSkill, OrlekConfig::Instance<GameConfig>(), library, Random::Bits()});
     std::future<Made> work = std::async(std::launch::async, [order, generate] {
         Made result{generate(*order), {}};
         result.packed = JsonCompress::Compress(Json::Write(*result.level.map));
@@ -81,7 +81,7 @@ Task GetLevel(Cache cache, GeneratedLevel (*generate)(const LevelOrder&), std::s
         co_return;
     }
     cache.Write(level, result.packed);
-    player.PlayerSkill().previosMapType = int(result.level.mapType);
+    player.Game().playerSkill.previosMapType = int(result.level.mapType);
     made = result.level.map;
 }
 

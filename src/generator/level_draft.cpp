@@ -13,7 +13,7 @@ namespace talmo {
 // --- The ground -----------------------------------------------------------------------------------
 
 void LevelDraft::SetItemArea(Grid grid) {
-    constexpr int kPointsPerCell = 9;
+    constexpr int kPointsPerCell = 12;
     constexpr float kOutermost = 0.25f;  // a berry, seen from its cell's middle
     itemGrid = std::move(grid);
     const GridSize area = itemGrid.Size();
@@ -99,7 +99,7 @@ std::vector<LevelDraft::Wanted> LevelDraft::WantedItems() const {
 }
 
 void LevelDraft::GenerateBomb(const BombConfig& bombs, Dice& dice) {
-    constexpr int kTries = 30;
+    constexpr int kTries = 16;
     Log::Error("Has bomb ratio: " + ToText(bombs.chance));
     Log::Error("preset bomb ratio: " + ToText(bombs.presetShare));
     if (dice.Range(0.0f, 1.0f) > bombs.chance) return;
@@ -119,7 +119,7 @@ void LevelDraft::GenerateBomb(const BombConfig& bombs, Dice& dice) {
     const auto isFair = [&](Vec3 bomb) {
         const auto isOnIt = [&](const Wanted& item) { return std::hypot(item.place.x - bomb.x, item.place.z - bomb.z) < kBombRoom; };
         if (std::ranges::any_of(wanted, isOnIt)) return false;
-        const auto isTaken = [&](const Wanted& item) { return reach.Takes(item.place, item.level); };
+        const auto isTaken = [&](const Wanted& item) { return reach.Takes(item.place, item.level + 1); };  // with some room to spare
         reach.AddBomb(bomb);
         const bool isFair = std::ranges::all_of(wanted, isTaken);
         if (!isFair) reach.RemoveLastBomb();

@@ -97,9 +97,9 @@ HoleReach::Place HoleReach::FindPlace(Vec3 item, int itemLevel) const {
     Place place{-1, glm::clamp(item, low_, high_)};
     if (Distance(place.hole, item) > slack + 0.01f) return place;
     place.cell = CellAt(place.hole);
-    for (int side = 0; place.cell < 0 && side < kSides; ++side) {
-        const float angle = float(side) * 2 * std::numbers::pi_v<float> / kSides;
-        place.hole = item + slack * Vec3(std::cos(angle), 0, std::sin(angle));
+    for (int i = 0; place.cell < 0 && i < 2 * kSides; ++i) {
+        const float angle = float(i) * 2 * std::numbers::pi_v<float> / kSides, aside = i < kSides ? slack : slack / 2;
+        place.hole = item + aside * Vec3(std::cos(angle), 0, std::sin(angle));
         place.cell = CellAt(place.hole);
     }
     return place;

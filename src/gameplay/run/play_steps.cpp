@@ -1,7 +1,9 @@
 // How play scripts play a level: through the on-screen stick, as a finger would.
 #include "engine/core/time.h"
+#include "engine/picture/camera.h"
 #include "engine/script/play_script.h"
 #include "engine/script/state.h"
+#include "gameplay/camera/camera_controller.h"
 #include "gameplay/hole/growth.h"
 #include "gameplay/hole/hole_reach.h"
 #include "gameplay/items/items.h"
@@ -82,6 +84,14 @@ const ScriptStep pushStick("stick #x #y #seconds", [](ScriptWords words) -> Task
     }
 });
 
+// For pictures of a whole board.
+const ScriptStep look("look from #height", [](ScriptWords words) -> Task {
+    if (!Run()) throw ScriptFailure("no level is being played");
+    Vec3& offset = Run()->cameraController->virtualCamera->offset;
+    offset *= words.Number(0) / offset.y;
+    co_await Seconds(0.5);
+});
+
 // --- Playing by itself ------------------------------------------------------------------------------
 
 // Goes to the nearest item that is asked for. While one of those is still too large for the hole, everything that
@@ -131,12 +141,12 @@ private:
             const bool isWanted = run.IsCoinMap() || (left && *left > 0);
             const float worth = (isWanted ? 1.0f : 0.02f) + (mustGrow ? 0.3f * float(food->Data()->score) : 0);
             const Vec3 place = food->Owner().Position();
-            choices.push_back({place, food->Data()->level, worth / (0.5f + glm::distance(place, zadu)), food});
+            choices.push_back({place, food->Data()->level, worth / std::pow(0.5f + glm::distance(place, zadu), 1.5f), food});
         }
         for (const auto& item : run.mapController->GetObjectiveItemTransformList()) {
             const auto* food = run.inGameAssetsData->GetProps<FoodInGameProps>(item->id);
             if (food && food->level <= run.ZaduLevel())
-                choices.push_back({item->GetPos(), food->level, 0.9f / (0.5f + glm::distance(item->GetPos(), zadu))});
+                choices.push_back({item->GetPos(), food->level, 0.9f / std::pow(0.5f + glm::distance(item->GetPos(), zadu), 1.5f)});
         }
         return choices;
     }
