@@ -47,7 +47,7 @@ public:
     Result operator()(Args... args) const {
         if constexpr (std::is_void_v<Result> || std::is_default_constructible_v<Result>)
             if (!answer_) return Result();
-        return answer_(std::forward<Args>(args)...);  // a task has no empty form: ask IsFilled first
+        return answer_(std::forward<Args>(args)...);
     }
 
 private:
