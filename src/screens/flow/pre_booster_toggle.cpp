@@ -70,9 +70,8 @@ void UIPreBoosterToggle::RefreshUI() {
 }
 
 void UIPreBoosterToggle::Apply(const UIPreBoosterToggle& lightning, const UIPreBoosterToggle& chrono) {
-    InGameManager& run = InGameManager::Instance();
-    run.SetPreBoosterLightning(lightning.Use());
-    run.SetPreBoosterChrono(chrono.Use());
+    for (const UIPreBoosterToggle* toggle : {&lightning, &chrono})
+        InGameManager::Instance().SetPreBooster(toggle->boosterType, toggle->Use());
 }
 
 }  // namespace talmo
