@@ -1,5 +1,6 @@
 #include "services/ads/mediation/max_service.h"
 
+#include "app/widgets/move_ui_to_show_banner.h"
 #include "data/sdk/f_device_info_repo.h"
 #include "engine/core/time.h"
 #include "foundation/sdk/f_data_pool.h"
@@ -160,11 +161,12 @@ void MaxService::ShowRewardedVideo(Action onRewardedComplete, Action onFail, Act
 void MaxService::ListenToBanner() {
     AdNetwork::Events& events = Network().Of(AdFormat::Banner);
     events.loaded.Add([this](const AdOffer&) {
-        SetBannerLoaded(true);
-        if (isShowBanner_) ShowBanner();
+        isBannerLoaded_ = true;
+        PlaceBanner();
     });
     events.loadFailed.Add([this](const std::string&, const AdFailure&) {
-        SetBannerLoaded(false);
+        isBannerLoaded_ = false;
+        PlaceBanner();
         const double wait = std::max(0.0, loadBannerTime_ + 5 - Time::UnscaledNow());
         FGameObj::Instance().StartTask(After(wait, alive_, [this] { LoadBanner(); }));
     });
@@ -177,24 +179,23 @@ void MaxService::LoadBanner() {
     Network().CreateBanner(settings_.bannerId, settings_.bannerPosition == BannerPositionAds::TOP);
 }
 
-void MaxService::SetBannerLoaded(bool loaded) {
-    isBannerLoaded_ = loaded;
-    OrlekMediation::OnReloadBanner();
+void MaxService::PlaceBanner() {
+    const bool isShown = isShowBanner_ && isBannerLoaded_;
+    isShown ? Network().ShowBanner() : Network().HideBanner();
+    MoveUIToShowBanner::SetBanner(isShown);
 }
 
 void MaxService::ShowBanner() {
     if (AdsManager::IsRemoveAds() || !settings_.banner || !isInitialized_) return;
     isShowBanner_ = true;
     adInfos_[AdType::Banner] = {"default", 0};
-    if (isBannerLoaded_) Network().ShowBanner();
-    OrlekMediation::OnReloadBanner();
+    PlaceBanner();
 }
 
 void MaxService::HideBanner() {
     if (!settings_.banner || !isInitialized_) return;
     isShowBanner_ = false;
-    Network().HideBanner();
-    OrlekMediation::OnReloadBanner();
+    PlaceBanner();
 }
 
 // --- Ads that greet a player who comes back

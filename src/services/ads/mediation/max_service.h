@@ -31,7 +31,6 @@ public:
     bool IsRewardedVideoReady() const;
     void ShowBanner();
     void HideBanner();
-    bool IsBannerShown() const { return isShowBanner_ && isBannerLoaded_; }
     void DisableAppOpenAds();
 
 private:
@@ -45,7 +44,7 @@ private:
     void ListenToRewarded();
     void ListenToBanner();
     void LoadBanner();
-    void SetBannerLoaded(bool loaded);
+    void PlaceBanner();
     void ShowAppOpenAdIfReady();
     void OnAppReturns();
     void OnPaid(const AdOffer& ad);

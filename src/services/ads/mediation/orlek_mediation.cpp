@@ -42,7 +42,6 @@ void ShowBanner() {
 void HideBanner() {
     if (Service()) Service()->HideBanner();
 }
-bool IsBannerShown() { return Service() && Service()->IsBannerShown(); }
 void DisableAppOpenAds() {
     if (Service()) Service()->DisableAppOpenAds();
 }

@@ -4,7 +4,6 @@
 // Until InitCore has run, nothing is ready and every show fails.
 #include <functional>
 
-#include "engine/core/signal.h"
 #include "services/ads/mediation/mediation_settings.h"
 
 namespace talmo::OrlekMediation {
@@ -24,8 +23,6 @@ bool IsRewardedVideoReady();
 
 void ShowBanner();  // as soon as one is loaded
 void HideBanner();
-bool IsBannerShown();
-inline Signal<> OnReloadBanner;  // it came or went: what stands at the foot of the screen may have to move
 
 void DisableAppOpenAds();  // the ones that greet a player who comes back to the app
 
