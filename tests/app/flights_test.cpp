@@ -21,7 +21,7 @@ struct Flights : PlayerTest {
         Templates::Define("test/flights", R"(
 children:
   - Events: {EventManager: }
-  - Pools: {use: app/pools}
+  - Popups: {use: app/popups}
   - Play: {PlaySceneManager: }
   - Lock: {LockActionManager: {lockGO: Pane}, children: [Pane: {active: false}]}
   - Home:

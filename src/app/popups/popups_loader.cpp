@@ -10,13 +10,21 @@ DESCRIBE(PopupsLoader)
 
 PopupsLoader& PopupsLoader::Instance() {
     if (!instance_) instance_ = FindFirst<PopupsLoader>(true);
-    if (!instance_) instance_ = GameObject::Create("Popups Loader")->AddComponent<PopupsLoader>();
+    if (!instance_) instance_ = Templates::Create<PopupsLoader>("app/popups");
     return *instance_;
 }
 
 void PopupsLoader::OnCreate() {
     if (!instance_) instance_ = this;
     else if (instance_ != this) Destroy(this);
+}
+
+// The first opening of each popup must not be felt.
+void PopupsLoader::OnStart() {
+    static bool isDone = false;
+    if (std::exchange(isDone, true)) return;
+    for (const char* place : {"templates/Popups", "templates/app", "templates/base", "figures", "effects.yaml"})
+        Content::ReadAhead(place);
 }
 
 void PopupsLoader::OnDestroy() {

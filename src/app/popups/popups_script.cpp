@@ -7,6 +7,7 @@
 #include "engine/core/files.h"
 #include "engine/core/time.h"
 #include "engine/script/play_script.h"
+#include "engine/script/state.h"
 
 namespace talmo {
 namespace {
@@ -31,7 +32,7 @@ void DoOneThing(std::vector<std::string>& names) {
 }
 
 std::string LeftBehind() {
-    if (!Popups::Open().empty()) return "a popup is open still";
+    if (!Popups::Open().empty()) return "open still: " + StateValue::Read("popups").AsText();
     if (!SceneController::IsNull() && SceneController::Instance().PopupShowing != 0) return "popups are counted wrongly";
     if (LockActionManager* lock = LockActionManager::Instance(); lock && lock->LockCount() != 0) return "the screen is locked still";
     if (PauseController::Pausing() || Time::Scale() == 0) return "the level is paused still";
@@ -44,13 +45,13 @@ const ScriptStep openAndClose("open and close popups for #seconds", [](ScriptWor
     const double end = Time::UnscaledNow() + words.Number(0);
     while (Time::UnscaledNow() < end) {
         DoOneThing(names);
-        co_await RealSeconds(Random::Range(0.f, 0.4f));
+        for (int frames = Random::Range(1, 25); frames > 0; --frames) co_await NextFrame();
     }
     constexpr double kLongest = 60;  // a reward popup may have many requests waiting
     while (!LeftBehind().empty()) {
         for (PopupBase* popup : Popups::Open()) popup->OnClose();
         if (Time::UnscaledNow() > end + kLongest) throw ScriptFailure(LeftBehind());
-        co_await RealSeconds(0.5f);
+        co_await NextFrame();
     }
 });
 
