@@ -109,6 +109,7 @@ const char* OptionsHelp() {
   --set NAME=VALUE  a player value or configuration key, such as level=12
   --show NAME       opens one template or popup over an empty scene
   --script FILE     runs a play script, then quits
+./play --hooks      lists what rooms ask for and no other answers yet
 )";
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <functional>
 #include <optional>
 #include <memory>
@@ -15,6 +16,7 @@ struct HttpRequest {
     std::string body;
     double timeoutSeconds = 30;
     std::size_t maxSize = 32u << 20;
+    std::shared_ptr<std::atomic<std::int64_t>> received = nullptr;  // the bytes of the answer, as they come in
 };
 
 struct HttpResponse {
@@ -36,6 +38,7 @@ bool IsOnline();                      // reachability, not whether a server answ
 void SetOnline(std::optional<bool> online);  // tests and play scripts; none gives back the real state
 // http, https and market addresses only. Without a desktop (tests, --headless) the link is only logged.
 bool OpenLink(const std::string& url);
+void Notify(const std::string& title, const std::string& text);  // outside the game; the same holds
 void OpenLinksOnDesktop(bool open);
 }
 
