@@ -5,6 +5,7 @@
 #include "app/neighbours.h"
 #include "app/popups/popups_loader.h"
 #include "app/scenes/play_scene_manager.h"
+#include "app/sign_in/fb_result_popup.h"
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
 #include "data/config/orlek_config.h"
@@ -36,6 +37,9 @@ const Fill shown(HomeScreen::shown, [] {
     menu.pageManager->OnSelectHome();
     menu.CheckAndSpamPopup();
 });
+
+// Until the player has a profile to look at, the picture leads to where one gets a name and a face.
+const Fill openProfile(MenuUI::openProfile, [] { Popups::Get<FbSignOut>().OnShow(); });
 
 }  // namespace
 

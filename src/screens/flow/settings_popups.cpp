@@ -27,6 +27,8 @@ DESCRIBE(QuitPopup)
 
 static const Fill openPause(UIInGameManager::openPause, [] { Popups::Get<PausePopup>().OnShow(); });
 
+static const Fill openRemoveAds(UIInGameManager::openRemoveAds, [] { Popups::Get<MiniShopPopup>().OnShow(); });
+static const Fill isAdsRemoved(UIInGameManager::isAdsRemoved, &AdsManager::IsRemoveAds);
 static const Fill openMiniShop(UIInGameManager::openMiniShop, [] { Popups::Get<MiniShopPopup>().OnShow(); });
 
 // --- Settings ---------------------------------------------------------------------------------------
