@@ -2,7 +2,6 @@
 #include "app/neighbours.h"
 #include "app/scenes/play_scene_manager.h"
 #include "data/config/game_config_service.h"
-#include "data/save/data_manager.h"
 #include "engine/core/templates.h"
 #include "engine/motion/tween.h"
 #include "gameplay/difficulty/level_custom_controller.h"
