@@ -67,6 +67,9 @@ TEST_F(ConfigTest, TheGatewayAnswersAndTheNextStartRemembers) {
     gateway.Send("PUT", R"({"runningAbTesting":"blue","abTestingFields":["PLAY_ON_PRICE","MISSING","EXP_BAR"],
         "campaignMeta":{"a":true},"configs":{"EXP_BAR":false,"PLAY_ON_PRICE":"700","COIN_MAP_GAP":9}})");
     const GameConfig& before = Config();
+    Player().Game().level = 12;
+    Player().SaveData_Local(true);
+    Restart();
     Run(0.1);  // what earlier changes had to say
     int heard = 0, rebuilt = 0;
     const auto onMain = OrlekConfig::OnUpdateFromNet().Add([&] { ++heard; });
@@ -92,6 +95,7 @@ TEST_F(ConfigTest, TheGatewayAnswersAndTheNextStartRemembers) {
     EXPECT_EQ(asked["abTestingConfigs"]["PLAY_ON_PRICE"].AsText(), "700");
     EXPECT_EQ(asked["properties"]["platform"].AsText(), "android");
     EXPECT_EQ(asked["properties"]["retentionDay"].AsInt(-1), 0);
+    EXPECT_EQ(asked["properties"]["level"].AsInt(), 11) << "the last one that was won";
 
     gateway.Send("PUT", R"({"configs":[1]})");  // what can't be read changes nothing
     EXPECT_FALSE(OrlekConfig::UpdateFromWeb());

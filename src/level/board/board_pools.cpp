@@ -1,7 +1,7 @@
-// Objects that leave the board are hidden and used again; a level's end destroys them all.
+#include "level/board/board_pools.h"
+
 #include "foundation/text/c_log.h"
 #include "level/board/map_tile.h"
-#include "level/loading/in_game_assets_data.h"
 
 namespace talmo {
 namespace {
@@ -44,33 +44,33 @@ void DestroyAll(std::vector<Ref<T>>& list) {
 
 }  // namespace
 
-ItemInGame* InGameAssetsData::SpawnItem(const std::string& id, GameObject* parent) {
+ItemInGame* BoardPools::SpawnItem(const std::string& id, GameObject* parent) {
     bool wasPooled;
     ItemInGame* item = TakeFromPool(itemInGamePoolDic_, id, parent, wasPooled);
     if (!wasPooled)
-        item = CopyTemplate(itemInGameAssetsDic_, id, parent, "Id cannot be found at item assets dictionary!");
+        item = CopyTemplate(templates_.items, id, parent, "Id cannot be found at item assets dictionary!");
     if (!item) return nullptr;
     if (item->UsingFlag) CLog::LogError("Lỗi item " + item->Owner().name, item);
     else usingItemInGameList_.push_back(item);
     return item;
 }
 
-MapTile* InGameAssetsData::SpawnTile(const std::string& id, GameObject* parent) {
+MapTile* BoardPools::SpawnTile(const std::string& id, GameObject* parent) {
     bool wasPooled;
     MapTile* tile = TakeFromPool(mapTilePoolDic_, id, parent, wasPooled);
-    if (!wasPooled) tile = CopyTemplate(tileAssetsDic_, id, parent, "Id cannot be found at tile assets dictionary!");
+    if (!wasPooled) tile = CopyTemplate(templates_.tiles, id, parent, "Id cannot be found at tile assets dictionary!");
     if (tile) usingMapTileList_.push_back(tile);
     return tile;
 }
 
-void InGameAssetsData::DeSpawnItem(ItemInGame* item) {
+void BoardPools::DeSpawnItem(ItemInGame* item) {
     if (!item || !item->ActiveFlag || !item->UsingFlag) return;
     item->Owner().SetActive(false);
     itemInGamePoolDic_[item->Data()->id].push_back(item);
     item->ActiveFlag = item->UsingFlag = false;
 }
 
-void InGameAssetsData::DeSpawnTile(MapTile* tile) {
+void BoardPools::DeSpawnTile(MapTile* tile) {
     if (!tile) return;
     // Handed out no longer: returning all of them must not pool it a second time.
     std::erase(usingMapTileList_, Ref<MapTile>(tile));
@@ -78,20 +78,20 @@ void InGameAssetsData::DeSpawnTile(MapTile* tile) {
     mapTilePoolDic_[tile->GetId()].push_back(tile);
 }
 
-void InGameAssetsData::DeSpawnAllPools() {
+void BoardPools::DeSpawnAllPools() {
     for (auto item = usingItemInGameList_.rbegin(); item != usingItemInGameList_.rend(); ++item) DeSpawnItem(*item);
     usingItemInGameList_.clear();
     for (const Ref<MapTile>& tile : std::exchange(usingMapTileList_, {})) DeSpawnTile(tile);
 }
 
-void InGameAssetsData::ReleaseAllPools() {
+void BoardPools::ReleaseAllPools() {
     DestroyAll(usingItemInGameList_);
     DestroyAll(usingMapTileList_);
     for (auto& [id, pool] : std::exchange(itemInGamePoolDic_, {})) DestroyAll(pool);
     for (auto& [id, pool] : std::exchange(mapTilePoolDic_, {})) DestroyAll(pool);
 }
 
-void InGameAssetsData::DestroyTile(MapTile* tile) {
+void BoardPools::DestroyTile(MapTile* tile) {
     if (!tile) return;
     if (std::erase(usingMapTileList_, Ref<MapTile>(tile)) == 0)
         if (auto pool = mapTilePoolDic_.find(tile->GetId()); pool != mapTilePoolDic_.end())

@@ -1,4 +1,4 @@
-#include "level/loading/text_asset.h"
+#include "engine/core/text_asset.h"
 
 #include "engine/core/assets.h"
 #include "engine/core/value.h"

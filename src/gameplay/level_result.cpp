@@ -1,4 +1,4 @@
-#include "gameplay/run/level_result.h"
+#include "gameplay/level_result.h"
 
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"

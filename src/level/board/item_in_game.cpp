@@ -1,4 +1,4 @@
-#include "level/items/item_in_game.h"
+#include "level/board/item_in_game.h"
 
 #include "data/ids/data_service.h"
 #include "engine/core/layers.h"
@@ -72,6 +72,11 @@ void ItemInGame::SetVelocity(Vec3 velocity) {
         if (body) body->SetVelocity(velocity);
 }
 
+void ItemInGame::LeaveBoard() {
+    Owner().SetActive(false);
+    ActiveFlag = UsingFlag = false;
+}
+
 void ItemInGame::ResetPhysics() {
     for (const auto& body : rigidList) {
         if (!body || body->IsKinematic()) continue;
@@ -113,8 +118,7 @@ std::shared_ptr<DynamicItemData> ItemInGame::GetDynamicItemDataSimple() const {
 
 void ItemInGame::OnTriggerEnter(Collider& other) {
     if (other.Owner().tag != "DestroyItem") return;
-    Owner().SetActive(false);
-    onDeactivated(*this);
+    LeaveBoard();
     OnDeSpawnItem();
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// What the hole, the items, the magnet and the camera need of the level being played. InGameManager implements it.
+// What the hole, the items, the camera and the difficulty need of the level being played. InGameManager implements it.
 #include <string>
 
 #include "engine/core/type.h"
@@ -8,13 +8,7 @@ namespace talmo {
 
 class GameObject;
 class ItemInGame;
-class ItemInGame_Bomb;
-class ItemInGame_Chrono;
-class ItemInGame_Coin;
-class ItemInGame_CoinBonus;
-class ItemInGame_Event;
-class ItemInGame_Food;
-class ItemInGame_Lightning;
+struct LevelResultData;
 
 ENUM(GameStatus, Default = 0, LoadingAsset = 5, Playing = 10, Win = 30, Lose = 40)
 
@@ -26,21 +20,13 @@ public:
     virtual int GameLevel() const = 0;  // the level being played, from 1
     virtual int ZaduLevel() const = 0;  // the hole's level by its growth points, from 1
     virtual GameObject* ZaduGo() const = 0;
+    virtual LevelResultData& ResultData() = 0;
     virtual std::string DestroyTriggerName() const = 0;
 
     virtual void CheckFirstMove() = 0;          // the hole moved; the first time starts the clock
     virtual void OnCompleteStartingZoom() = 0;  // the player may use the level's controls
 
-    // An item reached a kill volume. It is switched off already; the board forgets it, then its kind is counted.
-    virtual void DeActiveItem(ItemInGame& item) = 0;
-    virtual void LootFood(ItemInGame_Food& item) = 0;
-    virtual void LootBonusCoin(ItemInGame_CoinBonus& item) = 0;
-    virtual void LootCoin(ItemInGame_Coin& item) = 0;
-    virtual void LootBomb(ItemInGame_Bomb& item) = 0;
-    virtual void DespawnBombOnly(ItemInGame_Bomb& item) = 0;  // fell off the board beside the hole
-    virtual void LootChrono(ItemInGame_Chrono& item) = 0;
-    virtual void LootLightning(ItemInGame_Lightning& item) = 0;
-    virtual void LootEventItem(ItemInGame_Event& item) = 0;
+    virtual void Loot(ItemInGame& item) = 0;  // the hole caught it; it has left the board already
 
 protected:
     LevelRun() { current_ = this; }

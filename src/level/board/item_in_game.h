@@ -42,6 +42,7 @@ class ItemInGame : public TriggerListener {
 
     void SetNewTransformData(Vec3 position, Vec3 rotationEuler, Vec3 scale);
     void SetVelocity(Vec3 velocity);
+    virtual void LeaveBoard();
     void ResetPhysics();
     void AddForce(Vec3 force);
     const std::vector<Ref<Collider>>& CollidersList();
@@ -56,9 +57,6 @@ class ItemInGame : public TriggerListener {
 
     bool ActiveFlag = false;  // on the board
     bool UsingFlag = false;   // handed out by its pool
-
-    // The level run hears of an item that a kill volume took before the item's own kind does.
-    static inline Hook<void(ItemInGame&)> onDeactivated{"ItemInGame::onDeactivated"};
 
     void OnTriggerEnter(Collider& other) override;
 
