@@ -15,8 +15,6 @@ namespace talmo {
 
 using SignalToken = std::uint64_t;
 
-void LogCallbackException(const char* what);
-
 // What lists of every kind share, compiled once.
 class SignalBase {
 public:
@@ -87,17 +85,10 @@ public:
     }
     void operator()(Args... args) const { Raise(args...); }
 
-    // An exception is logged and the others go on.
+    // An exception is a fault of that listener alone; the others go on.
     void RaiseGuarded(Args... args) const {
         for (auto& entry : Running()) {
-            if (!entry->alive) continue;
-            try {
-                static_cast<Listener&>(*entry).callback(args...);
-            } catch (const std::exception& error) {
-                LogCallbackException(error.what());
-            } catch (...) {
-                LogCallbackException("unknown exception");
-            }
+            if (entry->alive) Guarded("A listener", [&] { static_cast<Listener&>(*entry).callback(args...); });
         }
     }
 

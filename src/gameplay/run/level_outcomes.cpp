@@ -43,7 +43,7 @@ void InGameManager::SteerZadu() {
 void InGameManager::AdvanceClock() {
     mapController->CheckAndSpawnObjects();
     LevelHud& hud = LevelHud::Current();
-    bool runs = !IsUsingBoosterFreeze && !isPlayingIncreaseTimer_ && isZaduMoved_;
+    bool runs = !IsUsingBooster(Booster_PowerUp_Type::Freeze) && !isPlayingIncreaseTimer_ && isZaduMoved_;
     LevelClock::Step step;
     if (runs) step = clock_.Advance(Time::Delta());
     hud.SetFill(clock_.TimeLeftPercent01());
@@ -120,7 +120,6 @@ void InGameManager::TimesUp() {
 }
 
 void InGameManager::LootBomb(ItemInGame_Bomb& item) {
-    TakeOffBoard(item);
     if (bombLoot_ > 0) return;
     Log::Info("Hiển thị fx bom nổ");
     if (status_ == GameStatus::Playing) {
@@ -131,8 +130,6 @@ void InGameManager::LootBomb(ItemInGame_Bomb& item) {
     GameSounds::play("Bomb");
     LevelReports::itemCaught(item.Data()->id);
 }
-
-void InGameManager::DespawnBombOnly(ItemInGame_Bomb& item) { TakeOffBoard(item); }
 
 // --- Winning --------------------------------------------------------------------------------------
 

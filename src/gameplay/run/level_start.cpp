@@ -68,6 +68,11 @@ Dict<int>& InGameManager::ItemRequire() const {
     return board ? board->itemRequire : none;
 }
 
+void InGameManager::SetUsingBooster(Booster_PowerUp_Type type, bool isUsing) {
+    if (isUsing) boostersInUse_.insert(type);
+    else boostersInUse_.erase(type);
+}
+
 // --- Start ----------------------------------------------------------------------------------------
 
 void InGameManager::ReleaseAll() {
@@ -77,16 +82,17 @@ void InGameManager::ReleaseAll() {
     preload_.Stop();
     loadingBar_.Stop();
     StopOutcomes();
-    inGameAssetsData->ReleaseAllPools();
+    mapController->Pools().ReleaseAllPools();
     LevelHud::Current().ReleaseAll();
 }
 
 void InGameManager::PlayLevel(int level, bool resetProgressBar) {
+    LevelExtras::forceEndBoosters();
     ReleaseAll();
     gameLevel_ = level;
     isPlayingIncreaseTimer_ = isZaduMoved_ = false;
-    AdsSizeUpUsed = AdsMagnetUsed = AdsCompassUsed = AdsFrezeUsed = AdsSpeedUpUsed = AdsPlayOnTimeUpUsed =
-        AdsPlayOnExplodedUsed = false;
+    AdsBoosterUsed.clear();
+    AdsPlayOnTimeUpUsed = AdsPlayOnExplodedUsed = false;
     playOnTime_ = 1;
     result_ = {};
     custom_ = nullptr;
@@ -139,7 +145,7 @@ Task InGameManager::PrepareLevel(bool resetProgressBar) {
         co_await LevelRelief::Apply(*custom_, *level, propsOf);
     }
 
-    mapController->InitDataHandler(*inGameAssetsData);
+    mapController->InitDataHandler(*inGameAssetsData->FinalLevelMapData(), inGameAssetsData->Templates());
     ThinOutBoard();
     InitGame();
     GameObject& zadu = zaduController->Owner();
@@ -222,8 +228,7 @@ void InGameManager::InitGame() {
     hud.InitTimer(!IsCoinMap());
     hud.SetTime(clock_.TimeLeftDisplay(), true);
     hud.InitBoosters();
-    IsUsingBoosterSizeUp = IsUsingBoosterMagnet = IsUsingBoosterCompass = IsUsingBoosterFreeze = IsUsingBoosterSpeedUp =
-        false;
+    boostersInUse_.clear();
     ScaleSizeBonus = 0;
     coinEarned_ = 0;
     hud.ForceEndAllBooster();
@@ -250,10 +255,10 @@ Task InGameManager::PlayBonusesBeforePlaying() {
     cameraController->ResetZoomAtStartingGame(ZaduLevel());
     LevelCover::end();
     if (!IsCoinMap()) {
-        if (preLightning_ != PreBoosterUse::None || preChrono_ != PreBoosterUse::None) {
+        auto isChosen = [](const auto& booster) { return booster.second != PreBoosterUse::None; };
+        if (std::any_of(preBoosters_.begin(), preBoosters_.end(), isChosen)) {
             co_await Seconds(0.3);
-            UsePreBooster(Booster_PowerUp_Type::Lightning, preLightning_);
-            UsePreBooster(Booster_PowerUp_Type::Chrono, preChrono_);
+            for (const auto& [type, use] : preBoosters_) UsePreBooster(type, use);
             DataManager::Instance().SaveData_Server();
         }
         if (LevelExtras::burstWinStreakItems.IsFilled())
@@ -281,7 +286,7 @@ void InGameManager::StartPlayingGame() {
     EventManager& events = EventManager::Instance();
     events.LoadDoneNewLevel(gameLevel_);
     joystickController->Unblock();
-    LivesManager::DoSomethingAfterPlay(SystemRealTime::DateTimeNow());
+    LivesManager::DoSomethingAfterPlay(SystemRealTime::DateTimeUtcNow());
     TryCounter::Set(result_.tryTimes = TryCounter::Get() + 1);
     // A win gives the streak back.
     cacheWinStreak_ = std::exchange(data.Game().winStreak, 0);

@@ -5,6 +5,7 @@
 #include "app/neighbours.h"
 #include "app/popups/popups_loader.h"
 #include "app/scenes/play_scene_manager.h"
+#include "app/sign_in/fb_result_popup.h"
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
 #include "data/config/orlek_config.h"
@@ -18,6 +19,8 @@
 #include "home/queue/flow_menu_action_controller.h"
 #include "home/schedule/show_sequential_events.h"
 #include "level/manager/level_manager.h"
+#include "screens/flow/intro_popup.h"
+#include "screens/flow/settings_popups.h"
 #include "services/ads/ads_manager.h"
 
 namespace talmo {
@@ -35,12 +38,15 @@ const Fill shown(HomeScreen::shown, [] {
     menu.CheckAndSpamPopup();
 });
 
+// Until the player has a profile to look at, the picture leads to where one gets a name and a face.
+const Fill openProfile(MenuUI::openProfile, [] { Popups::Get<FbSignOut>().OnShow(); });
+
 }  // namespace
 
 void MenuUI::OnCreate() {
     Singleton::OnCreate();
     playButton->onClick.Add([this] { OnPlayClick(); });
-    settingsButton->onClick.Add([] { openSettings(); });
+    settingsButton->onClick.Add([] { Popups::Get<SettingsPopup>().OnShow(); });
     if (profileButton) profileButton->onClick.Add([] { openProfile(); });
     pageManager->onHomeComes.Add([this] { zaduLevelUI->PlayRivireAnim("appear", true); });
 }
@@ -66,9 +72,13 @@ void MenuUI::RefreshPlayButton() {
 }
 
 void MenuUI::OnPlayClick(std::function<void()> onPlaySuccess) {
-    flow->EndVisit();
-    if (onPlaySuccess) onPlaySuccess();
-    PlaySceneManager::Instance().PlayCurrentLevel(true);
+    DataManager& player = DataManager::Instance();
+    IntroPopup& intro = Popups::Get<IntroPopup>();
+    intro.Init(player.CurrentLevel(), player.Game().winStreak, [self = Ref(this), onPlaySuccess] {
+        if (self) self->flow->EndVisit();
+        if (onPlaySuccess) onPlaySuccess();
+    });
+    intro.OnShow();
 }
 
 void MenuUI::OpenShop() { pageManager->Nav->OnSelectPanel(0, false); }

@@ -147,26 +147,26 @@ Task InGameAssetsData::FindLevel(int level) {
 
 Task InGameAssetsData::FindTemplates() {
     std::function onItems = [this](ItemTable templates, Dict<std::string> fallback) {
-        itemInGameAssetsDic_ = std::move(templates);
+        templates_.items = std::move(templates);
         fallbackItemIdDic_ = std::move(fallback);
     };
     co_await IELoadItemFallback(onItems);
     std::function onTiles = [this](TileTable templates, Dict<std::string> fallback) {
-        tileAssetsDic_ = std::move(templates);
+        templates_.tiles = std::move(templates);
         fallbackTileIdDic_ = std::move(fallback);
     };
     co_await IELoadTileFallback(onTiles);
     finalLevelMapData_ = OriginLevelMapData->Fallback(fallbackItemIdDic_, fallbackTileIdDic_);
     // An item without a template never lies on the board: nobody is asked to catch it.
     std::erase_if(finalLevelMapData_->itemRequire.Entries(),
-                  [this](const auto& wanted) { return !itemInGameAssetsDic_.Has(DataService::GetRawId(wanted.first)); });
+                  [this](const auto& wanted) { return !templates_.items.Has(DataService::GetRawId(wanted.first)); });
 }
 
 bool InGameAssetsData::HasObjectives() const {
-    if (tileAssetsDic_.IsEmpty()) return false;
+    if (templates_.tiles.IsEmpty()) return false;
     for (const auto& [id, amount] : finalLevelMapData_->GetItemAmountDic()) {
         const std::string_view raw = DataService::GetRawId(id);
-        if (amount <= 0 || !itemInGameAssetsDic_.Has(raw)) continue;
+        if (amount <= 0 || !templates_.items.Has(raw)) continue;
         if (finalLevelMapData_->mapType == LevelMapDataBase::MapType::BonusCoin) return true;
         for (const auto& [wanted, count] : finalLevelMapData_->itemRequire)
             if (count > 0 && DataService::GetRawId(wanted) == raw) return true;
@@ -256,7 +256,7 @@ void InGameAssetsData::FitToPlayer(int level, bool isBonusCoin) {
 }
 
 ItemInGameProps* InGameAssetsData::FindProps(const std::string& itemId) const {
-    const Ref<ItemInGame>* item = itemInGameAssetsDic_.Find(itemId);
+    const Ref<ItemInGame>* item = templates_.items.Find(itemId);
     if (item && *item) return (*item)->Data();
     Log::Error("Cannot get props of " + itemId +
                (item ? " cause itemInGame is null." : " cause assets dictionary does not contain."));
