@@ -38,7 +38,7 @@ TEST_F(WholeGame, StartsAgainInTheMiddleOfALevel) {
     ASSERT_TRUE(StartsToPlay());
     Run(3);
     EXPECT_EQ(InGameManager::Instance().GetStatus(), GameStatus::Playing);
-    EXPECT_EQ(InGameManager::Instance().GameLevel(), 1) << "the win was not yet one";
+    EXPECT_EQ(InGameManager::Instance().GameLevel(), 2) << "a win counts at once";
 }
 
 }  // namespace

@@ -110,7 +110,9 @@ public:
             const bool isHeld = holder && holder != &object && holder->IsActive();
             if (finger.down[0] && !isHeld && Nearest<PressListener>(Ui::ObjectAt(finger.position)) == &object) {
                 finger.down[0] = false;
-                return Down(finger.pointer, finger.position, 0);
+                const Vec2 now = finger.position;
+                Down(finger.pointer, holder ? now : finger.event.pressedAt, 0);  // what it pushed meanwhile counts
+                return Move(finger.pointer, now);
             }
         }
     }
