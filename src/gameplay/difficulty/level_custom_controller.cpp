@@ -11,6 +11,7 @@
 #include "gameplay/difficulty/level_custom_service.h"
 #include "gameplay/level_result.h"
 #include "gameplay/level_run.h"
+#include "level/manager/elo_messages.h"
 #include "level/manager/level_manager.h"
 
 namespace talmo::LevelCustomController {

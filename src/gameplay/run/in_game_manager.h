@@ -14,7 +14,7 @@
 #include "gameplay/level_result.h"
 #include "gameplay/level_run.h"
 #include "gameplay/run/level_clock.h"
-#include "level/map/level_map_data.h"
+#include "level/map/level_map_data_base.h"
 
 namespace talmo {
 
