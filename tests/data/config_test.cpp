@@ -16,24 +16,7 @@ const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 
 struct ConfigTest : PlayerTest {};
 
-TEST_F(ConfigTest, TheListsOfPresetsAreComplete) {
-    struct Case {
-        std::string_view text, start;
-        std::size_t names, length;
-        int capitals;
-    };
-    const GameConfig config;
-    for (const Case& c : {Case{config.PRESET_ITEMS_HUGE, "Huge_3x3_1,Huge_3x3_2,", 126, 1467, 57},
-                          Case{config.PRESET_ITEMS_LARGE, "Large_3x3_1,Large_3x3_2,", 168, 2138, 25},
-                          Case{config.PRESET_ITEMS_MEDIUM, "medium_2x2_1,medium_2x2_2,", 163, 2236, 4},
-                          Case{config.PRESET_ITEMS_SMALL, "small_2x2_1,", 117, 1493, 0}}) {
-        EXPECT_TRUE(c.text.starts_with(c.start));
-        EXPECT_EQ(Split(c.text, ',').size(), c.names);
-        EXPECT_EQ(c.text.size(), c.length);
-        EXPECT_EQ(std::count_if(c.text.begin(), c.text.end(), [](char l) { return l >= 'A' && l <= 'Z'; }), c.capitals);
-    }
-    EXPECT_EQ(TypeOf<GameConfig>().fields.size(), 257u);
-}
+TEST_F(ConfigTest, HasEveryKey) { EXPECT_EQ(TypeOf<GameConfig>().fields.size(), 257u); }
 
 TEST_F(ConfigTest, FetchedValuesReplaceDefaultsKeyByKey) {
     Value::Map values;

@@ -50,7 +50,7 @@ TEST_F(Board, IsSpawnedWhereTheCameraLooks) {
     view->area = {{-10, 0, -10}, {10, 0, 10}};
     Show(R"({"mapTiles":{"m.0.4":[{"p":[0,0,0]},{"p":[30,0,0]}],"m.5.4":[{"p":[31,0,0]}]},"itemRequire":{"f.1.2":40},
              "groupsDataNormBasic":{"rect":[{"b":2,"id":"f.1.2","size":[6,5],"fill":true},{"b":2,"id":"f.1.2","p":[30,0,0],"fill":true}],
-             "mono":[{"id":"b.0.0"},{"id":"f.99.0"}]},"version":1})");
+             "mono":[{"id":"b.0.0"},{"id":"f.99999.0"}]},"version":1})");
     EXPECT_EQ(loader->FinalLevelMapData()->GetItemIdList()[2], "f.1.0") << "food of a theme that is not there";
     EXPECT_EQ(loader->GetProps<FoodInGameProps>("f.1.0")->id, "f.1.0");
     EXPECT_TRUE(board->CheckHasBomb());

@@ -1,4 +1,4 @@
-// Makes the level files that the game reads from the texts in content/levels: make_levels CONTENT OUTPUT
+// Makes what the game reads of levels, from the texts in content/levels and content/presets: make_levels CONTENT OUTPUT
 //
 //     ground: grass                    # sand, snow, grass, candy or lavender
 //     timer: 60
@@ -26,9 +26,29 @@
 #include "foundation/codec/json_compress.h"
 #include "foundation/codec/json_extension.h"
 #include "level/map/level_map_data.h"
+#include "tools/levels/content_items.h"
 
 namespace fs = std::filesystem;
 using namespace talmo;
+
+namespace talmo {
+
+Dict<std::string> ItemIds(const Value& index) {
+    Dict<std::string> ids;
+    for (const auto& [bundle, entry] : index.Members())
+        for (const auto& [id, item] : entry["keys"].Members())
+            if (id[0] != 'm') ids[item["MeshRenderer"]["mesh"].AsText()] = id;
+    ids["coin"] = "cb.1.0";
+    ids["gem"] = "cb.2.0";
+    return ids;
+}
+
+std::string IdOf(const Dict<std::string>& ids, const std::string& name, int line, const std::string& file) {
+    if (const std::string* id = ids.Find(name)) return *id;
+    throw ContentError(file, line, "there is no item '" + name + "'");
+}
+
+}  // namespace talmo
 
 namespace {
 
@@ -78,21 +98,6 @@ void AddTile(LevelMapDataBase& level, const Cells& cells, int x, int z, const st
 }
 
 // --- The items --------------------------------------------------------------------------------------
-
-Dict<std::string> ItemIds(const Value& index) {
-    Dict<std::string> ids;
-    for (const auto& [bundle, entry] : index.Members())
-        for (const auto& [id, item] : entry["keys"].Members())
-            if (id[0] != 'm') ids[item["MeshRenderer"]["mesh"].AsText()] = id;
-    ids["coin"] = "cb.1.0";
-    ids["gem"] = "cb.2.0";
-    return ids;
-}
-
-std::string IdOf(const Dict<std::string>& ids, const std::string& name, int line, const std::string& file) {
-    if (const std::string* id = ids.Find(name)) return *id;
-    throw ContentError(file, line, "there is no item '" + name + "'");
-}
 
 template <class Group>
 void AddGroup(GroupList<Group>& list, BrushType brush, Value fields, const std::string& file) {
@@ -209,14 +214,16 @@ int main(int count, char** arguments) {
     if (count != 3) return std::fputs("usage: make_levels CONTENT OUTPUT\n", stderr), 2;
     try {
         const fs::path content = arguments[1], output = arguments[2];
-        const Dict<std::string> ids = ItemIds(Content::Load("bundles/index.yaml"));
+        const Value index = Content::Load("bundles/index.yaml");
+        const Dict<std::string> ids = ItemIds(index);
         for (const auto& entry : fs::recursive_directory_iterator(content / "levels")) {
             if (!entry.is_regular_file()) continue;
             const std::string name = entry.path().lexically_relative(content / "levels").replace_extension().string();
             const std::string text = Json::Write(ReadLevel(name, ids), JsonExtension::JsonWriteRoundFloatSettings);
-            if (!Files::Replace(output / (name + ".txt"), JsonCompress::Compress(text)))
+            if (!Files::Replace(output / "resources" / (name + ".txt"), JsonCompress::Compress(text)))
                 throw std::runtime_error("cannot write " + (output / name).string());
         }
+        MakePresets(output / "bundles" / "presets", index);
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
