@@ -87,8 +87,9 @@ public:
 
     // An exception is a fault of that listener alone; the others go on.
     void RaiseGuarded(Args... args) const {
-        for (auto& entry : Running())
+        for (auto& entry : Running()) {
             if (entry->alive) Guarded("A listener", [&] { static_cast<Listener&>(*entry).callback(args...); });
+        }
     }
 
 private:
