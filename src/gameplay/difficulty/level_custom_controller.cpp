@@ -11,7 +11,6 @@
 #include "gameplay/difficulty/level_custom_service.h"
 #include "gameplay/level_result.h"
 #include "gameplay/level_run.h"
-#include "gameplay/run/in_game_manager.h"
 #include "level/manager/elo_messages.h"
 #include "level/manager/level_manager.h"
 
