@@ -12,7 +12,6 @@
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "foundation/singletons/event_manager.h"
-#include "gameplay/difficulty/level_custom_controller.h"
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/run_neighbours.h"
 #include "level/loading/download_theme_controller.h"
@@ -111,7 +110,6 @@ void PlaySceneManager::ShowHome() {
     HomeScreen::shown();
     AppShell::playOrStopMusic(true);
     StartTask(AskForEventData());
-    LevelCustomController::GetEloDif();
     LiveEvents::Tell(&LiveEvent::atHome);
 }
 
