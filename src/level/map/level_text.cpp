@@ -39,10 +39,11 @@ const Dict<std::string>& ItemIds() {
         Dict<std::string> all;
         const Value index = Content::Load("bundles/index.yaml");
         for (const auto& [bundle, entry] : index.Members())
-            for (const auto& [id, item] : entry["keys"].Members())
-                if (DataService::GetPrefix(id) != DataService::PrefixMapTile) all[item["MeshRenderer"]["mesh"].AsText()] = id;
-        all["coin"] = "cb.1.0";
-        all["gem"] = "cb.2.0";
+            for (const auto& [id, item] : entry["keys"].Members()) {
+                const std::string_view kind = DataService::GetPrefix(id);
+                if (kind == DataService::PrefixFood || kind == DataService::PrefixBomb || kind == DataService::PrefixCoinBonus)
+                    all[item["MeshRenderer"]["mesh"].AsText()] = id;
+            }
         return all;
     }();
     return ids;
@@ -216,7 +217,7 @@ std::string WriteBoard(const Editor_LevelMapData& level) {
         }
     }
     if (!floor.contains({0, 0})) throw std::runtime_error("The hole starts on no tile");
-    std::string text = "ground: " + std::string(theme > 0 && theme < int(std::size(kGrounds)) && *kGrounds[theme] ? kGrounds[theme] : "grass");
+    std::string text = "ground: " + std::string(theme > 0 && theme < int(std::size(kGrounds)) && *kGrounds[theme] ? kGrounds[theme] : "sand");
     text += "\ntimer: " + std::to_string(level.timer) + "\n";
     if (level.startLevel != 1) text += "startLevel: " + std::to_string(level.startLevel) + "\n";
     const CoinDataProps usual, coins = level.coinDataProps.value_or(usual);
