@@ -28,7 +28,6 @@ namespace talmo {
 namespace {
 
 constexpr double kFrame = 1.0 / 60;
-constexpr const char* kFirstScene = "Loading";
 
 void Prepare(const RunOptions& options) {
     ConnectRooms();
@@ -68,7 +67,7 @@ void CheckChangedContent() {
 
 void ShowFirst(const RunOptions& options) {
     if (!options.show.empty()) Ui::Show(options.show);
-    else if (Templates::Exists(std::string("scenes/") + kFirstScene)) Scenes::Load(kFirstScene);
+    else Scenes::Load(options.editor ? "TestScene" : "Loading");
 }
 
 void RunFrames(const RunOptions& options) {
