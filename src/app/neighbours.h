@@ -15,20 +15,8 @@ namespace HomeScreen {
 inline bool isBuilt = false;                                         // until then levels follow each other
 inline std::function<void()> shown = [] {};                           // refresh it, start its popup queue
 inline std::function<void(bool resetProgressBar)> forcePlay;          // plays through the level's intro popup
-// What each live event does as a level begins, in this order.
-struct BeforeLevel {
-    std::function<void()> hiddenTreasure, pinBall, party, starTournament, teamCollection, duel, spaceJump, towerClimb;
-};
-inline BeforeLevel beforeLevel;
-inline std::function<void()> beforeRetry = [] {};                     // the golden treasure's
-inline std::function<void()> resetEventScores = [] {};
-inline std::function<void()> askForHiddenTreasure = [] {};
 inline std::function<void()> hideSideButtons = [] {};                 // they come in again when it shows next
 }  // namespace HomeScreen
-
-namespace LevelScreens {
-inline std::function<void()> resetPause = [] {};
-}
 
 namespace AppServices {
 inline std::function<void()> setUpLanguage = [] {};

@@ -61,7 +61,7 @@ void ConnectNet() {
 
     const auto signIn = [](auto act) {
         if (PlaySceneManager::IsNullUnchecked()) return;
-        if (FbResultPopup* popup = PlaySceneManager::Instance().fbResultPopup()) act(*popup);
+        act(Popups::Get<FbResultPopup>());
     };
     FbManager::OnPleaseWait.Add([signIn] { signIn([](FbResultPopup& popup) { popup.ShowPleaseWait(); }); });
     FbManager::OnResult.Add([signIn](bool loggedIn, const FbMessage& profile) {

@@ -8,6 +8,8 @@
 #include "engine/core/frame_loop.h"
 #include "engine/core/templates.h"
 #include "engine/core/time.h"
+#include "engine/script/state.h"
+#include "engine/ui/controls.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/group.h"
 
@@ -20,15 +22,22 @@ class KeptPopup : public PopupBase {
 };
 DESCRIBE(KeptPopup)
 
+class UsualPopup : public InGamePopupBase {
+    COMPONENT(UsualPopup, InGamePopupBase);
+    static constexpr std::string_view File = "Usual";
+    std::optional<PauseConditionType> PausesLevel() const override { return PauseConditionType::PausePopupOpening; }
+};
+DESCRIBE(UsualPopup)
+
 namespace {
 
-struct Popups : testing::Test {
-    Popups() {
+struct PopupsTest : testing::Test {
+    PopupsTest() {
         static const bool defined = [] {
             Templates::Define("Popups/Plain", "{Canvas: , PopupBase: }");
             Templates::Define("Popups/Kept", "{Canvas: , KeptPopup: }");
             Templates::Define("Popups/Bare", "{Canvas: , InGamePopupBase: }");
-            Templates::Define("Popups/Usual", "use: base/popup\nInGamePopupBase: {background: Dim, contentCanvasGroup: Panel}");
+            Templates::Define("Popups/Usual", "{use: base/popup, UsualPopup: }");
             return true;
         }();
         (void)defined;
@@ -37,7 +46,7 @@ struct Popups : testing::Test {
         controller->AddComponent<SceneController>();
         open = &SceneController::Instance().PopupShowing;
     }
-    ~Popups() override {
+    ~PopupsTest() override {
         Time::SetScale(1);
         FrameLoop::Shutdown();
         PopupBase::IsShowingPopup = false;
@@ -49,7 +58,7 @@ struct Popups : testing::Test {
     int* open;
 };
 
-TEST_F(Popups, TheLastOneShownLiesOnTop) {
+TEST_F(PopupsTest, TheLastOneShownLiesOnTop) {
     PopupBase &a = *Load("Plain"), &b = *Load("Kept");
     const auto order = [](PopupBase& popup) { return popup.canvas->order; };
     a.OnShow();
@@ -71,7 +80,7 @@ TEST_F(Popups, TheLastOneShownLiesOnTop) {
     EXPECT_EQ(a.canvas->WorldCamera(), camera);
 }
 
-TEST_F(Popups, LocksOnTheInputNest) {
+TEST_F(PopupsTest, LocksOnTheInputNest) {
     GameObject* overlay = GameObject::Create("Overlay");
     overlay->SetActive(false);
     auto* lock = GameObject::Create("Lock")->AddComponent<LockActionManager>();
@@ -93,8 +102,8 @@ TEST_F(Popups, LocksOnTheInputNest) {
     EXPECT_TRUE(overlay->IsActive());
 }
 
-TEST_F(Popups, OpenAndCloseWhileTheGameStandsStill) {
-    auto& popup = *Load<InGamePopupBase>("Usual");
+TEST_F(PopupsTest, OpenAndCloseWhileTheGameStandsStill) {
+    auto& popup = Popups::Get<UsualPopup>();
     std::string log;
     Time::SetScale(0);
     const auto show = [&] {
@@ -137,6 +146,22 @@ TEST_F(Popups, OpenAndCloseWhileTheGameStandsStill) {
     EXPECT_EQ(log, "shown closing closed ");
     EXPECT_FALSE(popup.CompleteShow() || popup.contentCanvasGroup->blocksTouches);
 
+    // Shown again on its way out, it ends that first; what the caller set for the new show waits for the new close.
+    show();
+    Run(0.4);
+    popup.OnClose();
+    EXPECT_FALSE(PauseController::Pausing());
+    Run(0.1);
+    log.clear();
+    show();
+    EXPECT_EQ(log, "closed ");
+    EXPECT_TRUE(popup.Owner().IsActive() && PauseController::Pausing());
+    Run(0.4);
+    EXPECT_EQ(log, "closed shown ");
+    popup.GetComponentInChildren<Button>()->Click();
+    Run(0.4);
+    EXPECT_EQ(log, "closed shown closing closed ");
+
     auto& bare = *Load<InGamePopupBase>("Bare");
     bare.OnShow();
     EXPECT_TRUE(bare.CompleteShow());
@@ -144,7 +169,7 @@ TEST_F(Popups, OpenAndCloseWhileTheGameStandsStill) {
     EXPECT_FALSE(bare.Owner().IsActive());
 }
 
-TEST_F(Popups, AreMadeOnceAndGoWhenReleased) {
+TEST_F(PopupsTest, AreMadeOnceAndGoWhenReleased) {
     PopupBase *plain = Load("Plain"), *kept = Load("Kept");
     EXPECT_EQ(Load("Plain"), plain);
     EXPECT_FALSE(plain->Owner().IsActive());
@@ -165,6 +190,14 @@ TEST_F(Popups, AreMadeOnceAndGoWhenReleased) {
     EXPECT_EQ(*open, 0) << "it was open";
     EXPECT_EQ(Load("Kept"), kept);
     EXPECT_TRUE(Load("Plain"));
+
+    Popups::Get<UsualPopup>().OnShow();
+    kept->OnShow();
+    EXPECT_EQ(StateValue::Read("popups").AsText(), "Usual, Kept");
+    PopupsLoader::Instance().ReleaseAllPopups();
+    Run(0.02);
+    EXPECT_FALSE(PauseController::Pausing()) << "whoever paused the level is gone";
+    EXPECT_EQ(StateValue::Read("popups").AsText(), "Kept");
 }
 
 }  // namespace

@@ -12,6 +12,7 @@
 #include "engine/ui/text.h"
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/run_neighbours.h"
+#include "net/events/live_event.h"
 
 namespace talmo {
 namespace {
@@ -124,13 +125,12 @@ protected:
     Replaced<bool> built_{HomeScreen::isBuilt, true};
     Replaced<decltype(HomeScreen::forcePlay)> force_ = Logs(HomeScreen::forcePlay, "level");
     Replaced<decltype(HomeScreen::shown)> home_ = Logs(HomeScreen::shown, "home");
-    Replaced<decltype(LevelScreens::resetPause)> pause_ = Logs(LevelScreens::resetPause, "start");
 };
 
 TEST_F(Scenery, TheFirstLevelsStartWithoutTheHomeScreen) {
     Start(3);
     Run(3);
-    EXPECT_EQ(log, "start level ");
+    EXPECT_EQ(log, "level ");
     EXPECT_EQ(Scenes::ActiveName(), "Play");
     EXPECT_TRUE(CoverLoadingPopup::IsShowing) << "until the level stands";
 }
@@ -138,7 +138,7 @@ TEST_F(Scenery, TheFirstLevelsStartWithoutTheHomeScreen) {
 TEST_F(Scenery, LaterTheHomeScreenComesFirst) {
     Start(4);
     Run(3);
-    EXPECT_EQ(log, "start home ");
+    EXPECT_EQ(log, "home ");
     EXPECT_FALSE(CoverLoadingPopup::IsShowing);
     EXPECT_TRUE(Manager().homeManager->IsActive());
     EXPECT_EQ(Manager().currentScene, PlayScene::Home);
@@ -154,7 +154,7 @@ TEST_F(Scenery, ARestartGoesTheWholeWayOnce) {
     controller.RestartGame();
     controller.RestartGame();
     Run(3);
-    EXPECT_EQ(log, "start home ");
+    EXPECT_EQ(log, "home ");
     EXPECT_EQ(&SceneController::Instance(), &controller);
     EXPECT_EQ(controller.PopupShowing, 0);
 
@@ -164,22 +164,23 @@ TEST_F(Scenery, ARestartGoesTheWholeWayOnce) {
     log.clear();
     controller.RestartGame();
     Run(4);
-    EXPECT_EQ(log, "start home ");
+    EXPECT_EQ(log, "home ");
     EXPECT_FALSE(CoverLoadingPopup::IsShowing);
 }
 
 TEST_F(Scenery, ALevelBeginsAndLeadsHome) {
     Start(4);
     Run(3);
-    auto scores = Logs(HomeScreen::resetEventScores, "scores");
     auto banner = Logs(AppServices::restartBanner, "banner");
     auto started = Logs(LevelReports::started, "run");
-    auto event = Logs(HomeScreen::beforeLevel.duel, "duel");
+    const LiveEvents::Entry duel{{.name = "duel", .beforeLevel = [this] { log += "duel "; }}};
+    duel->gain = duel->itemsCaught = 5;
     Player().PlayerSkill().lastThreeTrys = {1, 0, 1};
     Player().PlayerSkill().boosterUsed = {2, 0, 3};
     log.clear();
     Manager().PlayCurrentLevel(true);
-    EXPECT_EQ(log, "run scores duel banner ");
+    EXPECT_EQ(log, "run duel banner ");
+    EXPECT_EQ(duel->gain + duel->itemsCaught, 0);
     EXPECT_EQ(Player().PlayerSkill().lastThreeTrys, (std::vector{0, 1, 0}));
     EXPECT_EQ(Player().PlayerSkill().boosterUsed, (std::vector{0, 3, 0}));
     EXPECT_FALSE(Manager().homeManager->IsActive());
@@ -188,7 +189,7 @@ TEST_F(Scenery, ALevelBeginsAndLeadsHome) {
     Configure(Keys({{"ONLY_SHOW_BANNER_INGAME", false}}));
     log.clear();
     Manager().RetryCurrentLevel();
-    EXPECT_EQ(log, "run scores duel ");
+    EXPECT_EQ(log, "run duel ");
 
     log.clear();
     Manager().inGameManager->Pause();
@@ -212,7 +213,7 @@ TEST_F(Scenery, ALevelBeginsAndLeadsHome) {
         Run(later);
         Manager().RetryCurrentLevel();
         Run(1.5f);
-        EXPECT_EQ(log, "run scores duel ");
+        EXPECT_EQ(log, "run duel ");
         EXPECT_EQ(Manager().currentScene, PlayScene::InGame);
     }
 }

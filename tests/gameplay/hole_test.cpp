@@ -82,14 +82,7 @@ struct FakeRun : LevelRun {
     void DespawnBombOnly(ItemInGame_Bomb&) override { loot.push_back("lost bomb"); }
     void LootChrono(ItemInGame_Chrono&) override { loot.push_back("chrono"); }
     void LootLightning(ItemInGame_Lightning&) override { loot.push_back("lightning"); }
-    void LootHiddenTreasureItem(ItemInGame_EventHiddenTreasure&) override {}
-    void LootPinBallItem(ItemInGame_EventPinBall&) override {}
-    void LootPartyItem(ItemInGame_EventParty&) override {}
-    void LootStarTournamentItem(ItemInGame_EventStarTournament&) override {}
-    void LootDuelItem(ItemInGame_EventDuel&) override {}
-    void LootTeamCollectionItem(ItemInGame_EventTeamCollection&) override {}
-    void LootTowerClimbItem(ItemInGame_EventTowerClimb&) override {}
-    void LootTreasureHuntItem(ItemInGame_EventTreasureHunt&) override {}
+    void LootEventItem(ItemInGame_Event&) override {}
 };
 
 class HoleTest : public testing::Test {

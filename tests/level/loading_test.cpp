@@ -9,6 +9,7 @@
 #include "level/items/item_transform_data.h"
 #include "level/loading/coin_maps.h"
 #include "level/neighbours.h"
+#include "net/events/live_event.h"
 
 namespace talmo {
 namespace {
@@ -224,8 +225,9 @@ TEST_F(LevelTest, TheBoardDrawsCoinsAndCounts) {
     EXPECT_EQ(*LevelMapDataHandler(level).itemRequire.Find("f.1.0"), 10);
 
     for (int x = -10; x < 10; ++x) level.mapTiles["m.0.0"].push_back(TileData("", 0, float(x), 0, 5).posData);
-    Replaced party(EventItems::party.canSpawnItems, [] { return true; });
-    Replaced amount(EventItems::party.drawAmount, [] { return 3; });
+    const LiveEvents::Entry party{{.item = {.id = [] { return "e.300.0"; },
+                                            .canSpawn = [] { return true; },
+                                            .drawAmount = [] { return 3; }}}};
     std::set<std::size_t> amounts;
     for (int i = 0; i < 100; ++i) {
         const LevelMapDataHandler drawn(level);

@@ -5,6 +5,7 @@
 #include "engine/core/threads.h"
 #include "level/download/server_levels.h"
 #include "level_fixture.h"
+#include "net/events/live_event.h"
 
 namespace talmo {
 namespace {
@@ -37,27 +38,28 @@ TEST_F(PlayerTest, AWonLevelIsPassedOnInOrder) {
     after.attribution = [&](int level, int stars) { steps += "af" + std::to_string(level * 10 + stars) + " "; };
     after.attributionMark = [&](std::string name) { steps += name + " "; };
     after.levelResult = step("result");
-    after.chests = [&](int stars) { steps += "chests" + std::to_string(stars) + " "; };
-    after.seasonPass = step("pass");
-    after.party = step("party");
-    after.goldenTreasure = [&] { steps += "at" + std::to_string(LevelManager::GetMaxLevelUnlocked()) + " "; };
+    const LiveEvents::Entry party{{.name = "party", .afterWin = [&](int) { throw std::runtime_error("no party"); }}};
+    const LiveEvents::Entry made{{.name = "made up", .afterWin = [&](int) { steps += "last "; }}};
+    const LiveEvents::Entry chest{{.name = "star_chest", .atWin = step("won"), .afterWin = [&](int stars) {
+        steps += "chest" + std::to_string(stars) + "at" + std::to_string(LevelManager::GetMaxLevelUnlocked()) + " ";
+    }}};
     Replaced replaced(LevelManager::afterWin, after);
 
     Player().SetCurrentLevel(29);
     const int stars = Player().StarsLeft();
     LevelManager::CompleteLevel(29, 2, 0, false);
-    EXPECT_EQ(steps, "af290 result chests0 at30 party ");
+    EXPECT_EQ(steps, "af290 result won chest0at30 last ");
     EXPECT_EQ(Player().WinStreak(), 3);
     EXPECT_EQ(Player().StarsLeft(), stars);
     steps.clear();
     LevelManager::CompleteLevel(30, 3, 2, false);
-    EXPECT_EQ(steps, "af302 af_complete_level_30 result chests2 at31 pass party ");
+    EXPECT_EQ(steps, "af302 af_complete_level_30 result won chest2at31 last ");
     EXPECT_EQ(Player().WinStreak(), 3);
     EXPECT_EQ(Player().StarsLeft(), stars + 2);
     steps.clear();
     Player().SetCurrentLevel(5);
     LevelManager::CompleteLevel(105, 1, 1, false);
-    EXPECT_EQ(steps, "af1051 result chests1 at6 party ") << "from 100 on every fiftieth";
+    EXPECT_EQ(steps, "af1051 result won chest1at6 last ") << "from 100 on every fiftieth";
     EXPECT_EQ(Player().WinStreak(), 1) << "streaks are not open yet";
     Player().SetCurrentLevel(0);
     EXPECT_EQ(LevelManager::GetMaxLevelUnlocked(), 1);

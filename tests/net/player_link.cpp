@@ -9,6 +9,7 @@
 #include "engine/core/time.h"
 #include "foundation/codec/json_compress.h"
 #include "foundation/time/system_real_time.h"
+#include "net/events/live_event.h"
 #include "net/link/net_monobehavior.h"
 #include "net/session/session.h"
 #include "net/sync/all_event_data.h"
@@ -186,11 +187,13 @@ TEST_F(PlayerLinkTest, LosesNothingToASenselessServer) {
     EXPECT_TRUE(Player().LoginSuccess());
 }
 
-TEST_F(PlayerLinkTest, HandsTheStateOfEachEventToItsReceiverInOrder) {
+TEST_F(PlayerLinkTest, HandsTheStateOfEachEventInOrder) {
     ASSERT_TRUE(LogIn());
     std::vector<std::string> heard;
-    EventStatusReceiver race("raceStatus", [&](const Value& part) { heard.push_back("race " + part["status"].AsText()); });
-    EventStatusReceiver ball("pinballData", [&](const Value&) { heard.push_back("ball"); });
+    const LiveEvents::Entry race{{.name = "race", .status = {"raceStatus", [&](const Value& part) {
+        heard.push_back("race " + part["status"].AsText());
+    }}}};
+    const LiveEvents::Entry ball{{.name = "pinball", .status = {"pinballData", [&](const Value&) { heard.push_back("ball"); }}}};
     auto token = SCGetAllEventData::OnHandled.Add([&] { heard.push_back("buttons"); });
     SCGetAllEventData message;
     message.data = JsonCompressing::Compressing(
@@ -204,8 +207,6 @@ TEST_F(PlayerLinkTest, HandsTheStateOfEachEventToItsReceiverInOrder) {
     EXPECT_EQ(Player().CountryCode(), "VN");
     ASSERT_TRUE(RunUntil([] { return CountHeard("cs_get_seq_event_info") == 2; }));
     SCGetAllEventData::OnHandled.Remove(token);
-    EventStatusReceiver("raceStatus", nullptr);
-    EventStatusReceiver("pinballData", nullptr);
 }
 
 TEST_F(PlayerLinkTest, AnswersWhichLevelsItHas) {

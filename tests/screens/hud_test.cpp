@@ -19,7 +19,7 @@
 #include "screens/hud/ui_event_items_and_golds_panel.h"
 #include "screens/hud/ui_in_game_manager.h"
 #include "screens/hud/ui_objectives_panel.h"
-#include "screens/popups/pause_controller.h"
+#include "app/popups/pause_controller.h"
 
 namespace talmo {
 namespace {
@@ -92,7 +92,7 @@ TEST_F(HudTest, ALevelStandsStillWhileAnyoneHasAReason) {
     PauseController::SetPauseCondition(MiniShopPopup, true);
     EXPECT_EQ(Time::Scale(), 1);
     EXPECT_TRUE(PauseController::Pausing());
-    LevelScreens::resetPause();  // as a restart does
+    PauseController::ResetAllPauseProperties();
     EXPECT_FALSE(PauseController::Pausing());
 }
 

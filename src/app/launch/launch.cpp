@@ -6,6 +6,7 @@
 
 #include "app/launch/game_server.h"
 #include "app/launch/options.h"
+#include "app/popups/popups_loader.h"
 #include "app/wiring.h"
 #include "engine/core/content.h"
 #include "engine/core/files.h"
@@ -66,7 +67,9 @@ void CheckChangedContent() {
 }
 
 void ShowFirst(const RunOptions& options) {
-    if (!options.show.empty()) Ui::Show(options.show);
+    constexpr std::string_view kPopups = "Popups/";
+    if (options.show.starts_with(kPopups)) Popups::ShowSample(options.show.substr(kPopups.size()));
+    else if (!options.show.empty()) Ui::Show(options.show);
     else Scenes::Load(options.editor ? "TestScene" : "Loading");
 }
 

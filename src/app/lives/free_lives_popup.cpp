@@ -51,6 +51,13 @@ void FreeLivesPopup::OnGetData(const SCGetFreeLivesData& message) {
     }
 }
 
+void FreeLivesPopup::ShowSample() {
+    OnShow();
+    SCGetFreeLivesData offers;
+    for (const char* name : {"Mia", "Bartholomäus von Hohenstein", "李小龙", "R2", "Ünal"}) offers.data.push_back({1, name});
+    OnGetData(offers);
+}
+
 void FreeLivesPopup::IncreaseSuccess(FreeLivesRow& row) {
     std::erase(rows_, &row);
     Destroy(&row.Owner());

@@ -25,6 +25,7 @@ class FreeLivesPopup : public InGamePopupBase {
     void IncreaseSuccess(FreeLivesRow& row);
     void InitNoMoreLivesPopup(PopupBase& popup) { noMoreLivesPopup = &popup; }
     void ClearAll();
+    void ShowSample() override;
 
 protected:
     void OnStart() override;

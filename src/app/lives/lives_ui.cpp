@@ -90,7 +90,7 @@ void LivesUI::Click() {
     const bool enough = LivesManager::IsMaxLivesQuantity(false) ||
         LivesManager::IsUnlimitedLives(SystemRealTime::DateTimeNow());
     if (!enough && freeLives_ == 0) return openNoMoreLives();
-    if (FreeLivesPopup* popup = PopupsLoader::Instance().FreeLivesPopup()) popup->OnShow();
+    Popups::Get<FreeLivesPopup>().OnShow();
 }
 
 }  // namespace talmo

@@ -21,7 +21,11 @@ void InGamePopupBase::ResetBeforeOnShowAnim() {
 }
 
 void InGamePopupBase::Open(Camera* camera) {
-    if (PopupStatus == PopupBaseShowingStatus::Showing) return;
+    if (PopupStatus == PopupBaseShowingStatus::Showing) {
+        if (!onCloseSeq_.IsActive()) return;
+        onCloseSeq_.Kill();  // shown again on its way out
+        EndClose(true);
+    }
     PopupBase::Open(camera);
     if (!contentCanvasGroup) return OnCompleteShow();
     ResetBeforeOnShowAnim();
@@ -58,19 +62,25 @@ void InGamePopupBase::OnClose() {
         OnCompleteShow();
     }
     completeShow_ = false;
+    PauseLevel(false);
     Invoke(beforOnClose);
-    if (!contentCanvasGroup) return EndClose();
+    if (!onCloseSeq_.IsActive()) leaving_ = std::exchange(onCloseAction, {});
+    if (!contentCanvasGroup) return EndClose(false);
     contentCanvasGroup->blocksTouches = false;
     onCloseSeq_.Kill();
-    onCloseSeq_ = Tween::Sequence(this).SetRealTime().OnComplete([this] { EndClose(); });
+    onCloseSeq_ = Tween::Sequence(this).SetRealTime().OnComplete([this] { EndClose(false); });
     if (background && IsAnimateBackground()) onCloseSeq_.Insert(0, Tween::Fade(background, 0, 0.2f));
     if (IsAnimateFadeContent()) onCloseSeq_.Insert(0, Tween::Fade(contentCanvasGroup, 0, 0.15f));
     if (IsAnimateScaleContent()) onCloseSeq_.Insert(0, Tween::Scale(contentCanvasGroup, 1.3f, 0.2f));
 }
 
-void InGamePopupBase::EndClose() {
+void InGamePopupBase::EndClose(bool isShownAgain) {
+    // An action that came during the way out belongs to the next show, if that has begun.
+    auto later = std::exchange(onCloseAction, std::exchange(leaving_, {}));
     Close();
     OnCompleteClose();
+    if (isShownAgain) onCloseAction = std::move(later);
+    else if (later) later();
 }
 
 }  // namespace talmo

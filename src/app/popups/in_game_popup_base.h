@@ -37,9 +37,10 @@ protected:
     Vec3 DefaultContentLocalScale{1};
 
 private:
-    void EndClose();
+    void EndClose(bool isShownAgain);
 
     Tween onShowSeq_, onCloseSeq_;
+    std::function<void()> leaving_;  // onCloseAction, from the moment when the way out begins
     bool completeShow_ = false;
 };
 

@@ -1,5 +1,6 @@
 #include "app/popups/popup_base.h"
 
+#include "app/audio/audio_manager.h"
 #include "app/scenes/scene_controller.h"
 #include "engine/ui/pointer.h"
 
@@ -35,6 +36,8 @@ void PopupBase::Open(Camera* camera) {
         canvas->order = sortingOrder_;
     }
     Owner().SetActive(true);
+    PauseLevel(true);
+    PlayOpeningSound();
     Input::Select(nullptr);
     Invoke(onShowedAction);
     sortingOrder_ += EffectSortingOrders();
@@ -46,6 +49,7 @@ void PopupBase::Close() {
     if (PopupStatus == Closing) return;
     if (PopupStatus == Showing) CountAsClosed();
     PopupStatus = Closing;
+    PauseLevel(false);
     Owner().SetActive(false);
     Invoke(onCloseAction);
 }
@@ -59,7 +63,18 @@ void PopupBase::CountAsClosed() {
 
 // The screen may be covered, and its popups released, while one is open.
 void PopupBase::OnDestroy() {
-    if (PopupStatus == Showing) CountAsClosed();
+    if (PopupStatus != Showing) return;
+    CountAsClosed();
+    PauseLevel(false);
+}
+
+void PopupBase::PauseLevel(bool pause) {
+    if (const auto reason = PausesLevel(); reason && PauseController::GetPauseCondition(*reason) != pause)
+        PauseController::SetPauseCondition(*reason, pause);
+}
+
+void PopupBase::PlayOpeningSound() {
+    if (!AudioManager::IsNull()) AudioManager::Instance().Play(AudioManager::SoundName::Button_Popup);
 }
 
 void PopupBase::Invoke(std::function<void()>& action) {

@@ -1,7 +1,10 @@
 #pragma once
-// A popup: a canvas of its own, shown above every popup that was shown before it. PopupsLoader finds it by name.
+// A popup: a canvas of its own, shown above every popup that was shown before it. popups_loader.h finds it.
 //
-//     popup->OnShow([this] { Refresh(); });  // runs once, when the player has closed it
+//     popup.OnShow([this] { Refresh(); });  // runs once, when the player has closed it
+#include <optional>
+
+#include "app/popups/pause_controller.h"
 #include "engine/ui/canvas.h"
 
 namespace talmo {
@@ -28,6 +31,7 @@ class PopupBase : public Component {
     virtual void OnClose();
     OPERATION(OnClose);
 
+    virtual void ShowSample() { OnShow(); }  // filled as a player may see it, for `./play --show Popups/NAME`
     virtual bool Destroyable() const { return true; }  // may go while the screen is covered
 
 protected:
@@ -35,9 +39,12 @@ protected:
     virtual CanvasPlace RenderMode() const { return CanvasPlace::BeforeCamera; }
     virtual std::string LayerName() const { return "UIFront"; }
     virtual bool ClearActionAfterInvoke() const { return true; }
+    virtual std::optional<PauseConditionType> PausesLevel() const { return {}; }  // from its show to its close
+    virtual void PlayOpeningSound();
 
     virtual void Open(Camera* camera);
     void Close();
+    void PauseLevel(bool pause);
     void Invoke(std::function<void()>& action);  // and drops it
     void OnDestroy() override;
 

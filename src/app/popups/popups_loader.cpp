@@ -1,7 +1,7 @@
 #include "app/popups/popups_loader.h"
 
-#include "app/popups/popup_base.h"
 #include "engine/core/templates.h"
+#include "engine/script/state.h"
 #include "foundation/text/c_log.h"
 
 namespace talmo {
@@ -23,7 +23,7 @@ void PopupsLoader::OnDestroy() {
     if (instance_ == this) instance_ = nullptr;
 }
 
-Object* PopupsLoader::Load(std::string_view popupName, const Type& type) {
+PopupBase* PopupsLoader::Load(std::string_view popupName, const Type& type) {
     if (const auto* cached = popups_.Find(popupName); cached && *cached)
         return (*cached)->GetType().Is(type) ? cached->Get() : nullptr;
     const std::string name(popupName), file = "Popups/" + name;
@@ -58,5 +58,35 @@ void PopupsLoader::ReleaseAllPopups() {
     for (const auto& [name, popup] : Dict<Ref<PopupBase>>(popups_))
         if (!popup || popup->Destroyable()) ReleasePopup(name);
 }
+
+PopupBase& Popups::Get(std::string_view file, const Type& type) {
+    if (PopupBase* popup = PopupsLoader::Instance().Load(file, type)) return *popup;
+    throw ContentError("there is no popup '" + std::string(file) + "' of the class " + type.name);
+}
+
+std::vector<PopupBase*> Popups::Open() {
+    std::vector<PopupBase*> open;
+    for (Component* component : FindAll(PopupBase::StaticType(), false)) {
+        auto* popup = static_cast<PopupBase*>(component);
+        if (popup->PopupStatus == PopupBaseShowingStatus::Showing) open.push_back(popup);
+    }
+    std::ranges::sort(open, {}, [](PopupBase* popup) { return popup->canvas ? popup->canvas->order : 0; });
+    return open;
+}
+
+void Popups::ShowSample(const std::string& name) {
+    Templates::Create("app/popup_ground");
+    Get<PopupBase>(name).ShowSample();
+}
+
+// Their names, with the uppermost last, or "none".
+static const StateValue openPopups("popups", [] {
+    std::string names;
+    for (PopupBase* popup : Popups::Open()) {
+        const std::string& name = popup->Owner().name;
+        names += (names.empty() ? "" : ", ") + name.substr(0, name.find("(Clone)"));
+    }
+    return Value(names.empty() ? "none" : names);
+});
 
 }  // namespace talmo

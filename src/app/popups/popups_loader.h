@@ -1,14 +1,16 @@
 #pragma once
-// Makes popups from the templates in content/templates/Popups, each at its first use, and keeps them for the scene.
+// Popups by their class, from anywhere:
 //
-//     if (auto* popup = PopupsLoader::Instance().FreeLivesPopup()) popup->OnShow();
+//     Popups::Get<GiftPopup>().OnShow();
 //
-// A new popup is one line at the end of the class.
-#include "engine/core/component.h"
+// Its template is content/templates/Popups/GiftPopup.yaml. Where the file has another name, the class says so:
+//
+//     static constexpr std::string_view File = "Gift Popup";
+//
+// Each is made at its first use and kept for the scene.
+#include "app/popups/popup_base.h"
 
 namespace talmo {
-
-class PopupBase;
 
 class PopupsLoader : public Component {
     COMPONENT(PopupsLoader, Component);
@@ -18,27 +20,36 @@ class PopupsLoader : public Component {
 
     // Null when there is none or it is of another class.
     template <class T> T* LoadPopup(std::string_view popupName) {
-        return reinterpret_cast<T*>(Load(popupName, detail::ClassByName<T>()));  // Object is the first base
+        return static_cast<T*>(Load(popupName, T::StaticType()));
     }
+    PopupBase* Load(std::string_view popupName, const Type& type);
 
     void ReleasePopup(std::string_view popupName);
     void ReleasePopups(const std::vector<std::string>& popupNames);
     void ReleaseAllPopups();  // but those that aren't Destroyable
-
-#define POPUP(Getter, Class, Name) class Class* Getter() { return LoadPopup<class Class>(Name); }
-    POPUP(FreeLivesPopup, FreeLivesPopup, "FreeLivesPopup")
-    POPUP(FbResultPopup, FbResultPopup, "FbResultPopup")
-#undef POPUP
 
 protected:
     void OnCreate() override;
     void OnDestroy() override;
 
 private:
-    Object* Load(std::string_view popupName, const Type& type);
-
     static inline Ref<PopupsLoader> instance_;
     Dict<Ref<PopupBase>> popups_;
 };
 
+namespace Popups {
+
+PopupBase& Get(std::string_view file, const Type& type);  // throws a ContentError when there is none
+
+// `file`: for a class that has several.
+template <class T> T& Get(std::string_view file) { return static_cast<T&>(Get(file, T::StaticType())); }
+template <class T> T& Get() {
+    if constexpr (requires { T::File; }) return Get<T>(T::File);
+    else return Get<T>(T::StaticType().name);
+}
+
+std::vector<PopupBase*> Open();           // the uppermost last
+void ShowSample(const std::string& name);  // alone on a quiet ground, as a player may see it
+
+}  // namespace Popups
 }  // namespace talmo

@@ -13,6 +13,7 @@
 #include "gameplay/run/run_neighbours.h"
 #include "level/loading/download_theme_controller.h"
 #include "net/account/fb_manager.h"
+#include "net/events/live_event.h"
 #include "net/sync/all_event_data.h"
 
 namespace talmo {
@@ -26,11 +27,7 @@ CoverLoadingPopup& PlaySceneManager::coverBg() const { return CoverLoadingPopup:
 
 void PlaySceneManager::PlayCurrentLevel(bool resetProgressBar) {
     Play(DataManager::Instance().CurrentLevel(), resetProgressBar);
-    HomeScreen::resetEventScores();
-    const HomeScreen::BeforeLevel& events = HomeScreen::beforeLevel;
-    for (const auto* event : {&events.hiddenTreasure, &events.pinBall, &events.party, &events.starTournament,
-                              &events.teamCollection, &events.duel, &events.spaceJump, &events.towerClimb})
-        if (*event) (*event)();
+    LiveEvents::BeginLevel();
     HomeScreen::hideSideButtons();
     if (OrlekConfig::Instance<GameConfig>().ONLY_SHOW_BANNER_INGAME) AppServices::restartBanner();
 }
@@ -51,7 +48,6 @@ void PlaySceneManager::Play(int level, bool resetProgressBar) {
 }
 
 void PlaySceneManager::RetryCurrentLevel() {
-    HomeScreen::beforeRetry();
     AppShell::playOrStopMusic(true);
     ReleasePlay();
     PlayCurrentLevel(true);
@@ -104,7 +100,7 @@ void PlaySceneManager::ShowHome() {
     HomeScreen::shown();
     AppShell::playOrStopMusic(true);
     StartTask(AskForEventData());
-    HomeScreen::askForHiddenTreasure();
+    LiveEvents::Tell(&LiveEvent::atHome);
 }
 
 Task PlaySceneManager::AskForEventData() {
@@ -118,7 +114,6 @@ FbManager& PlaySceneManager::Fb() {
     if (!fbManager) fbManager = GetComponent<FbManager>();
     return *fbManager;
 }
-FbResultPopup* PlaySceneManager::fbResultPopup() const { return PopupsLoader::Instance().FbResultPopup(); }
 void PlaySceneManager::LoginFb() { Fb().LoginWithFacebook(); }
 void PlaySceneManager::LogoutFb() { Fb().LogOut(); }
 bool PlaySceneManager::FbIsLoggedIn() { return Fb().IsLoggedIn(); }

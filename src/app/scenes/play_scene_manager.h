@@ -6,7 +6,6 @@ namespace talmo {
 
 class CoverLoadingPopup;
 class FbManager;
-class FbResultPopup;
 class InGameManager;
 
 ENUM(PlayScene, Home = 0, InGame = 1)
@@ -30,7 +29,6 @@ class PlaySceneManager : public Singleton<PlaySceneManager> {
     void ForcePlayNextLevel();
     CoverLoadingPopup& coverBg() const;
 
-    FbResultPopup* fbResultPopup() const;
     void LoginFb();
     void LogoutFb();
     bool FbIsLoggedIn();

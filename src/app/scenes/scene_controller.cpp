@@ -1,6 +1,7 @@
 #include "app/scenes/scene_controller.h"
 
 #include "app/neighbours.h"
+#include "app/popups/pause_controller.h"
 #include "app/popups/popup_base.h"
 #include "app/scenes/cover_loading_popup.h"
 #include "app/scenes/play_scene_manager.h"
@@ -26,7 +27,7 @@ void SceneController::OnStart() {
 }
 
 void SceneController::LoadPlaySceneFromLoading() {
-    LevelScreens::resetPause();
+    PauseController::ResetAllPauseProperties();
     loadPlay_.Stop();
     coverBg().onCoverForLoadSceneAction = [this] { loadPlay_ = StartTask(LoadPlayScene()); };
     coverBg().StartCover("", false, true);

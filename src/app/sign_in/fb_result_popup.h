@@ -25,6 +25,7 @@ class FbResultPopup : public InGamePopupBase {
     void HidePleaseWait();
     void ShowResult(bool success, const FbMessage& profile);
     void ShowReward();
+    void ShowSample() override { ShowResult(true, {}); }
 
     void TryAgain();
     void Ok();

@@ -17,7 +17,6 @@ namespace talmo::Assets {
 namespace {
 
 constexpr int kDownloadFrames = 10;
-constexpr const char* kIndex = "bundles/index.yaml";  // below content/
 
 struct Bundle {
     std::string name;
@@ -28,6 +27,7 @@ struct Bundle {
 
 struct Asset {
     std::size_t bundle = 0;
+    std::string list;       // the file that names it
     fs::path file;          // in the bundle's folder, or
     std::string useName;    // a template of the game's, or
     Value inlineTemplate;   // one written in the index
@@ -46,7 +46,7 @@ GameObject* Load(const std::string& key, Asset& asset) {
     if (!asset.useName.empty()) return &Templates::Get(asset.useName);
     if (asset.loaded) return asset.loaded;
     if (!asset.inlineTemplate.IsNull()) {
-        asset.loaded = &Templates::Build(key, asset.inlineTemplate, std::string("content/") + kIndex);
+        asset.loaded = &Templates::Build(key, asset.inlineTemplate, asset.list);
     } else if (asset.file.extension() == ".yaml") {
         const std::string file = asset.file.lexically_relative(Files::ContentFolder()).generic_string();
         asset.loaded = &Templates::Build(key, Content::Load(file), "content/" + file);
@@ -57,11 +57,18 @@ GameObject* Load(const std::string& key, Asset& asset) {
 class Service {
 public:
     Service() {
-        if (!fs::exists(Files::ContentFolder() / kIndex)) return;
-        const Value index = Content::Load(kIndex);
-        if (index.IsNull()) return;
-        if (!index.IsMap()) throw ContentError(Path(), index.line, "expected bundles by name");
-        for (const auto& [name, entry] : index.Members()) ReadBundle(name, entry);
+        const fs::path folder = Files::ContentFolder() / "bundles";
+        if (!fs::exists(folder)) return;
+        std::set<std::string> lists;  // in the order of their names
+        for (const auto& file : fs::directory_iterator(folder))
+            if (file.path().extension() == ".yaml") lists.insert("bundles/" + file.path().filename().string());
+        for (const std::string& list : lists) {
+            const Value bundles = Content::Load(list);
+            if (bundles.IsNull()) continue;
+            const std::string shown = "content/" + list;
+            if (!bundles.IsMap()) throw ContentError(shown, bundles.line, "expected bundles by name");
+            for (const auto& [name, entry] : bundles.Members()) ReadBundle(shown, name, entry);
+        }
     }
 
     std::vector<std::string> Locate(const std::vector<std::string>& labels) const {
@@ -139,35 +146,33 @@ public:
     }
 
 private:
-    static std::string Path() { return "content/bundles/index.yaml"; }
-
-    void ReadBundle(const std::string& name, const Value& entry) {
+    void ReadBundle(const std::string& list, const std::string& name, const Value& entry) {
         Bundle bundle{name, {name}};
         const std::size_t number = bundles_.size();
         const fs::path folder = Files::ContentFolder() / "bundles" / name;
-        if (!entry.IsNull() && !entry.IsMap()) throw ContentError(Path(), entry.line, name + ": expected its entries");
+        if (!entry.IsNull() && !entry.IsMap()) throw ContentError(list, entry.line, name + ": expected its entries");
         if (fs::exists(folder)) {
             std::set<fs::path> files;  // in the order of their names
             for (const auto& item : fs::recursive_directory_iterator(folder))
                 if (item.is_regular_file()) files.insert(item.path());
             for (const fs::path& file : files) {
                 bundle.size += std::int64_t(fs::file_size(file));
-                AddAsset(file.stem().string(), {.bundle = number, .file = file}, entry);
+                AddAsset(file.stem().string(), {.bundle = number, .list = list, .file = file}, entry);
             }
         }
         if (entry.IsMap()) {
             for (const auto& [key, value] : entry.Members()) {
-                if (key == "onDevice") bundle.onDevice = Content::Read<bool>(value, Path());
-                else if (key == "size") bundle.size = Content::Read<std::int64_t>(value, Path());
+                if (key == "onDevice") bundle.onDevice = Content::Read<bool>(value, list);
+                else if (key == "size") bundle.size = Content::Read<std::int64_t>(value, list);
                 else if (key == "labels") {
-                    for (auto& label : Content::Read<std::vector<std::string>>(value, Path())) bundle.labels.push_back(label);
+                    for (auto& label : Content::Read<std::vector<std::string>>(value, list)) bundle.labels.push_back(label);
                 } else if (key == "keys" && value.IsMap()) {
                     for (const auto& [asset, what] : value.Members()) {
-                        if (what.IsText()) AddAsset(asset, {.bundle = number, .useName = what.Text()}, what);
-                        else AddAsset(asset, {.bundle = number, .inlineTemplate = what}, what);
+                        if (what.IsText()) AddAsset(asset, {.bundle = number, .list = list, .useName = what.Text()}, what);
+                        else AddAsset(asset, {.bundle = number, .list = list, .inlineTemplate = what}, what);
                     }
                 } else {
-                    throw ContentError(Path(), value.line, "a bundle has no '" + key + "'");
+                    throw ContentError(list, value.line, "a bundle has no '" + key + "'");
                 }
             }
         }
@@ -175,8 +180,8 @@ private:
     }
 
     void AddAsset(const std::string& key, Asset asset, const Value& at) {
-        if (!assets_.emplace(key, std::move(asset)).second)
-            throw ContentError(Path(), at.line, "the key '" + key + "' is there twice");
+        if (assets_.contains(key)) throw ContentError(asset.list, at.line, "the key '" + key + "' is there twice");
+        assets_.emplace(key, std::move(asset));
     }
 
     bool HasLabel(const Asset& asset, const std::string& label) const {

@@ -1,6 +1,6 @@
 #pragma once
 // The asset-delivery service: bundles of files under keys and labels that a phone would download on demand.
-// Here content/bundles plays the service. Its index.yaml lists the bundles:
+// Here content/bundles plays the service. The .yaml files in it list the bundles:
 //
 //     theme 1:                        # the bundle's name, a label of all that it holds
 //       labels: [NECESSARY]           # further ones

@@ -2,7 +2,19 @@
 
 namespace talmo {
 
-GameObject* Cloner::Clone(const GameObject& original, bool asPrototype) {
+namespace {
+
+// Where the part of a base class lies in its derived one.
+std::size_t PlaceOf(const Type& base, const Type& derived) {
+    std::size_t place = 0;
+    for (const Type* type = &derived; type != &base; type = type->base) place += type->baseOffset;
+    return place;
+}
+
+}  // namespace
+
+GameObject* Cloner::Clone(const GameObject& original, bool asPrototype, std::vector<const Type*> closer) {
+    closer_ = std::move(closer);
     GameObject* copy = CopyTree(original, nullptr, asPrototype);
     // All parts exist now, so references can find their twins.
     for (const Object* part : originals_) {
@@ -12,12 +24,22 @@ GameObject* Cloner::Clone(const GameObject& original, bool asPrototype) {
         if (to->GetType().HoldsRefs()) TurnRefs(to->GetType(), reinterpret_cast<char*>(dynamic_cast<void*>(to)));
         for (Component::Binding binding : from->bindings_) {
             if (binding.target && binding.target->twin_) binding.target = binding.target->twin_;
+            binding.signalOffset += PlaceOf(from->GetType(), to->GetType());
             to->Bind(std::move(binding));
         }
     }
     for (const Object* part : originals_) part->twin_ = nullptr;
     originals_.clear();
     return copy;
+}
+
+const Type& Cloner::TypeOfCopy(const Component& original) {
+    const Type& type = original.GetType();
+    const auto found = std::find_if(closer_.begin(), closer_.end(), [&](const Type* one) { return one->Is(type); });
+    if (found == closer_.end()) return type;
+    const Type& closer = **found;
+    closer_.erase(found);
+    return closer;
 }
 
 GameObject* Cloner::CopyTree(const GameObject& original, GameObject* parent, bool asPrototype) {
@@ -36,11 +58,11 @@ GameObject* Cloner::CopyTree(const GameObject& original, GameObject* parent, boo
 
     copy->components_.reserve(original.components_.size());
     for (const Component* from : original.components_) {
-        const Type& type = from->GetType();
-        auto* to = static_cast<Component*>(type.create());
+        const Type &type = from->GetType(), &copyType = parent ? type : TypeOfCopy(*from);
+        auto* to = static_cast<Component*>(copyType.create());
         to->owner_ = copy;
         to->enabled_ = from->enabled_;
-        CopyFields(type, static_cast<char*>(dynamic_cast<void*>(to)),
+        CopyFields(type, static_cast<char*>(dynamic_cast<void*>(to)) + PlaceOf(type, copyType),
                    static_cast<const char*>(dynamic_cast<const void*>(from)));
         copy->components_.push_back(to);
         from->twin_ = to;

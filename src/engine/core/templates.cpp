@@ -34,13 +34,21 @@ private:
             object->prototype_ = true;
         } else {
             if (!Templates::Exists(use.AsText())) Fail(use, "there is no template '" + use.AsText() + "'");
-            object = Cloner().Clone(Templates::Get(use.AsText()), true);
+            object = Cloner().Clone(Templates::Get(use.AsText()), true, ClassesIn(node));
         }
         object->name = name;
         object->parent_ = parent;
         if (parent) parent->children_.push_back(object);
         Fill(*object, node);
         return object;
+    }
+
+    static std::vector<const Type*> ClassesIn(const Value& node) {
+        std::vector<const Type*> classes;
+        for (const auto& [key, value] : node.Members())
+            if (const Type* type = std::isupper(static_cast<unsigned char>(key[0])) ? FindType(key) : nullptr; type && type->create)
+                classes.push_back(type);
+        return classes;
     }
 
     void Fill(GameObject& object, const Value& node) {

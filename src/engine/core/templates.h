@@ -12,6 +12,7 @@
 //           use: base/close_button
 //           Button: {onClick: PausePopup.Close()}  # binding: [path/]Class.Operation(argument)
 //
+// Where `use` brings a component from whose class PausePopup derives, PausePopup takes its place, fields and all.
 // Lower-case keys are the object's own: use, name, tag, layer, active, position, rotation, scale, children.
 // A reference to another template is written `template:rows/Friend`.
 #include <string>

@@ -46,7 +46,7 @@ class Box final : public Graphic {
     void Draw(Painter& painter) override;
 };
 
-ENUM(Fill, None, Right, Left, Up, Down, Clockwise, CounterClockwise);  // where it grows to
+ENUM(FillWay, None, Right, Left, Up, Down, Clockwise, CounterClockwise);  // where it grows to
 
 // A picture by name, or one that somebody made (`image->sprite = Sprite::Of(texture)`).
 class Image final : public Graphic {
@@ -54,7 +54,7 @@ class Image final : public Graphic {
     FIELD(Sprite, sprite);
     FIELD(bool, stretch) = false;  // to the rectangle's shape; else the picture keeps its own
     FIELD(Margins, slices);        // pixels of the picture that stay unstretched at its sides
-    FIELD(Fill, fill) = Fill::None;
+    FIELD(FillWay, fill) = FillWay::None;
     FIELD(float, amount) = 1;      // of the fill, 0 to 1
     FIELD(float, radius) = 0;      // rounds the corners
     FIELD(float, grey) = 0;        // 0 to 1

@@ -27,7 +27,7 @@ struct PictureLook {
     float grey = 0;        // 0 to 1
     float shine = -1;      // place of a band of light, 0 to 1
     bool glowing = false;  // adds its light to what lies behind
-    int fill = 0;          // as ENUM Fill
+    int fill = 0;          // as ENUM FillWay
     float amount = 1;
 };
 

@@ -17,14 +17,6 @@ DESCRIBE(ItemInGame_WinStreakItem)
 DESCRIBE(ItemInGame_Chrono)
 DESCRIBE(ItemInGame_Lightning)
 DESCRIBE(ItemInGame_Event)
-DESCRIBE(ItemInGame_EventHiddenTreasure)
-DESCRIBE(ItemInGame_EventPinBall)
-DESCRIBE(ItemInGame_EventParty)
-DESCRIBE(ItemInGame_EventStarTournament)
-DESCRIBE(ItemInGame_EventDuel)
-DESCRIBE(ItemInGame_EventTeamCollection)
-DESCRIBE(ItemInGame_EventTowerClimb)
-DESCRIBE(ItemInGame_EventTreasureHunt)
 DESCRIBE(ItemInGame_SpecialFood)
 DESCRIBE(ItemInGameActiveCollisionPhysic)
 namespace {
@@ -52,16 +44,8 @@ void ItemInGame_Food::OnTriggerEnter(Collider& other) {
 void ItemInGame_Event::OnDeSpawnItem() {
     PlainItem::OnDeSpawnItem();
     GameSounds::play("Coin_Pickkup");
-    if (LevelRun* run = LevelRun::Current()) Loot(*run);
+    HandOver(*this, &LevelRun::LootEventItem);
 }
-void ItemInGame_EventHiddenTreasure::Loot(LevelRun& run) { run.LootHiddenTreasureItem(*this); }
-void ItemInGame_EventPinBall::Loot(LevelRun& run) { run.LootPinBallItem(*this); }
-void ItemInGame_EventParty::Loot(LevelRun& run) { run.LootPartyItem(*this); }
-void ItemInGame_EventStarTournament::Loot(LevelRun& run) { run.LootStarTournamentItem(*this); }
-void ItemInGame_EventDuel::Loot(LevelRun& run) { run.LootDuelItem(*this); }
-void ItemInGame_EventTeamCollection::Loot(LevelRun& run) { run.LootTeamCollectionItem(*this); }
-void ItemInGame_EventTowerClimb::Loot(LevelRun& run) { run.LootTowerClimbItem(*this); }
-void ItemInGame_EventTreasureHunt::Loot(LevelRun& run) { run.LootTreasureHuntItem(*this); }
 
 // --- Bomb
 

@@ -63,45 +63,11 @@ class ItemInGame_Lightning : public ItemInGame_WinStreakItem {
     void OnDeSpawnItem() override;
 };
 
-// The items of live events.
+// A live event's item.
 class ItemInGame_Event : public PlainItem {
     COMPONENT(ItemInGame_Event, PlainItem);
+    FIELD(std::string, event);  // its name
     void OnDeSpawnItem() override;
-
-protected:
-    virtual void Loot(LevelRun&) {}
-};
-class ItemInGame_EventHiddenTreasure : public ItemInGame_Event {
-    COMPONENT(ItemInGame_EventHiddenTreasure, ItemInGame_Event);
-    void Loot(LevelRun& run) override;
-};
-class ItemInGame_EventPinBall : public ItemInGame_Event {
-    COMPONENT(ItemInGame_EventPinBall, ItemInGame_Event);
-    void Loot(LevelRun& run) override;
-};
-class ItemInGame_EventParty : public ItemInGame_Event {
-    COMPONENT(ItemInGame_EventParty, ItemInGame_Event);
-    void Loot(LevelRun& run) override;
-};
-class ItemInGame_EventStarTournament : public ItemInGame_Event {
-    COMPONENT(ItemInGame_EventStarTournament, ItemInGame_Event);
-    void Loot(LevelRun& run) override;
-};
-class ItemInGame_EventDuel : public ItemInGame_Event {
-    COMPONENT(ItemInGame_EventDuel, ItemInGame_Event);
-    void Loot(LevelRun& run) override;
-};
-class ItemInGame_EventTeamCollection : public ItemInGame_Event {
-    COMPONENT(ItemInGame_EventTeamCollection, ItemInGame_Event);
-    void Loot(LevelRun& run) override;
-};
-class ItemInGame_EventTowerClimb : public ItemInGame_Event {
-    COMPONENT(ItemInGame_EventTowerClimb, ItemInGame_Event);
-    void Loot(LevelRun& run) override;
-};
-class ItemInGame_EventTreasureHunt : public ItemInGame_Event {  // the golden treasure's
-    COMPONENT(ItemInGame_EventTreasureHunt, ItemInGame_Event);
-    void Loot(LevelRun& run) override;
 };
 
 // Stands for an item that the level decides on while it is played; the magnet leaves it alone.

@@ -27,7 +27,6 @@ class MapController;
 class MeshRenderer;
 class Particles;
 class ZaduController;
-struct EventItemSource;
 
 // How a booster that is chosen before the level is paid for.
 enum class PreBoosterUse { None = 0, Quantity = 1, Unlimited = 2 };
@@ -117,14 +116,7 @@ class InGameManager : public Singleton<InGameManager>, public LevelRun {
     void DespawnBombOnly(ItemInGame_Bomb& item) override;
     void LootChrono(ItemInGame_Chrono& item) override;
     void LootLightning(ItemInGame_Lightning& item) override;
-    void LootHiddenTreasureItem(ItemInGame_EventHiddenTreasure& item) override;
-    void LootPinBallItem(ItemInGame_EventPinBall& item) override;
-    void LootPartyItem(ItemInGame_EventParty& item) override;
-    void LootStarTournamentItem(ItemInGame_EventStarTournament& item) override;
-    void LootDuelItem(ItemInGame_EventDuel& item) override;
-    void LootTeamCollectionItem(ItemInGame_EventTeamCollection& item) override;
-    void LootTowerClimbItem(ItemInGame_EventTowerClimb& item) override;
-    void LootTreasureHuntItem(ItemInGame_EventTreasureHunt& item) override;
+    void LootEventItem(ItemInGame_Event& item) override;
 
 protected:
     void OnCreate() override;
@@ -157,7 +149,6 @@ private:
 
     void TakeOffBoard(ItemInGame& item);
     void AfterCatch(ItemInGame& item);
-    void CatchEventItem(ItemInGame& item, const EventItemSource& event);
     void WinWhenBoardIsEmpty();
     void OnLevelUpInvoke();
     void PlayLevelUp(int newLevel, bool smooth, bool normalizeZaduPositionOnScaling, bool isLevelUp);

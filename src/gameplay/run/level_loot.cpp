@@ -13,7 +13,7 @@
 #include "gameplay/run/run_neighbours.h"
 #include "level/board/map_controller.h"
 #include "level/loading/in_game_assets_data.h"
-#include "level/neighbours.h"
+#include "net/events/live_event.h"
 
 namespace talmo {
 
@@ -104,34 +104,10 @@ void InGameManager::LootChrono(ItemInGame_Chrono& item) {
     AfterCatch(item);
 }
 
-void InGameManager::CatchEventItem(ItemInGame& item, const EventItemSource& event) {
+void InGameManager::LootEventItem(ItemInGame_Event& item) {
     TakeOffBoard(item);
-    event.caught();
+    LiveEvents::CatchItem(item.event);
     LevelHud::Current().LootAnEventItem(item);
-}
-void InGameManager::LootHiddenTreasureItem(ItemInGame_EventHiddenTreasure& item) {
-    CatchEventItem(item, EventItems::hiddenTreasure);
-}
-void InGameManager::LootPinBallItem(ItemInGame_EventPinBall& item) {
-    CatchEventItem(item, EventItems::pinBall);
-}
-void InGameManager::LootPartyItem(ItemInGame_EventParty& item) {
-    CatchEventItem(item, EventItems::party);
-}
-void InGameManager::LootStarTournamentItem(ItemInGame_EventStarTournament& item) {
-    CatchEventItem(item, EventItems::starTournament);
-}
-void InGameManager::LootDuelItem(ItemInGame_EventDuel& item) {
-    CatchEventItem(item, EventItems::duel);
-}
-void InGameManager::LootTeamCollectionItem(ItemInGame_EventTeamCollection& item) {
-    CatchEventItem(item, EventItems::teamCollection);
-}
-void InGameManager::LootTowerClimbItem(ItemInGame_EventTowerClimb& item) {
-    CatchEventItem(item, EventItems::towerClimb);
-}
-void InGameManager::LootTreasureHuntItem(ItemInGame_EventTreasureHunt& item) {
-    CatchEventItem(item, EventItems::goldenTreasure);
 }
 
 // --- Growing --------------------------------------------------------------------------------------

@@ -12,14 +12,7 @@ class ItemInGame_Bomb;
 class ItemInGame_Chrono;
 class ItemInGame_Coin;
 class ItemInGame_CoinBonus;
-class ItemInGame_EventDuel;
-class ItemInGame_EventHiddenTreasure;
-class ItemInGame_EventParty;
-class ItemInGame_EventPinBall;
-class ItemInGame_EventStarTournament;
-class ItemInGame_EventTeamCollection;
-class ItemInGame_EventTowerClimb;
-class ItemInGame_EventTreasureHunt;
+class ItemInGame_Event;
 class ItemInGame_Food;
 class ItemInGame_Lightning;
 
@@ -47,14 +40,7 @@ public:
     virtual void DespawnBombOnly(ItemInGame_Bomb& item) = 0;  // fell off the board beside the hole
     virtual void LootChrono(ItemInGame_Chrono& item) = 0;
     virtual void LootLightning(ItemInGame_Lightning& item) = 0;
-    virtual void LootHiddenTreasureItem(ItemInGame_EventHiddenTreasure& item) = 0;
-    virtual void LootPinBallItem(ItemInGame_EventPinBall& item) = 0;
-    virtual void LootPartyItem(ItemInGame_EventParty& item) = 0;
-    virtual void LootStarTournamentItem(ItemInGame_EventStarTournament& item) = 0;
-    virtual void LootDuelItem(ItemInGame_EventDuel& item) = 0;
-    virtual void LootTeamCollectionItem(ItemInGame_EventTeamCollection& item) = 0;
-    virtual void LootTowerClimbItem(ItemInGame_EventTowerClimb& item) = 0;
-    virtual void LootTreasureHuntItem(ItemInGame_EventTreasureHunt& item) = 0;
+    virtual void LootEventItem(ItemInGame_Event& item) = 0;
 
 protected:
     LevelRun() { current_ = this; }

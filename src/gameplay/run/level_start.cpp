@@ -86,7 +86,6 @@ void InGameManager::PlayLevel(int level, bool resetProgressBar) {
     status_ = GameStatus::LoadingAsset;
     joystickController->Block();  // keys reach it through the cover
     AppShell::playOrStopMusic(true);
-    LevelExtras::beforePlay();
     preload_ = StartTask(PreloadAssets(resetProgressBar));
     LevelReports::started(level);
 }

@@ -58,7 +58,6 @@ inline std::function<void()> refreshSegment = [] {};  // of a player who never b
 
 namespace LevelExtras {
 inline std::function<void()> releasePopups = [] {};
-inline std::function<void()> beforePlay = [] {};                     // the balloon streak's hook
 inline std::function<Task(int winStreak)> burstWinStreakItems;       // lightning and chrono on the board
 inline std::function<void()> forceEndBoosters = [] {};
 inline std::function<void(ItemInGame&)> compassItemCaught = [](ItemInGame&) {};  // its arrow goes

@@ -6,7 +6,7 @@
 #include "foundation/common/core_extensions.h"
 #include "level/groups/group_data_service.h"
 #include "level/items/item_transform_data.h"
-#include "level/neighbours.h"
+#include "net/events/live_event.h"
 
 namespace talmo {
 namespace {
@@ -37,8 +37,6 @@ int Percent(std::size_t part, std::size_t whole) {
 }
 
 }  // namespace
-
-int DrawGoldenTreasures() { return GameConfigService::TreasureHuntConfigHandler().GetRandomAmount(); }
 
 LevelMapDataHandler::LevelMapDataHandler(const LevelMapDataBase& map)
     : timer(map.timer), startLevel(map.startLevel), mapType(map.mapType) {
@@ -78,8 +76,7 @@ void LevelMapDataHandler::PlaceCoins(const CoinDataProps& coins, std::vector<Cel
 
 void LevelMapDataHandler::PlaceEventItems(std::vector<Cell> cells, float tileSize) {
     std::vector<std::pair<std::string, int>> drawn;
-    for (EventItemSource* event : EventItems::All())
-        if (event->canSpawnItems()) drawn.emplace_back(event->itemId(), event->drawAmount());
+    for (const EventItem* item : LiveEvents::ItemsToSpawn()) drawn.emplace_back(item->id(), item->drawAmount());
     for (const auto& [id, amount] : drawn) {
         for (int i = 0; i < amount && !cells.empty(); ++i) {
             Cell cell = TakeRandom(cells);

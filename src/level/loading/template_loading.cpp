@@ -11,6 +11,7 @@
 #include "level/loading/in_game_assets_data.h"
 #include "level/map/level_map_data.h"
 #include "level/neighbours.h"
+#include "net/events/live_event.h"
 
 namespace talmo {
 namespace {
@@ -114,8 +115,7 @@ Task InGameAssetsData::IELoadItemFallback(std::function<void(ItemTable, Dict<std
     std::vector<std::string> ids = OriginLevelMapData->GetItemIdList();
     if (const auto& coins = OriginLevelMapData->coinDataProps; !coins || coins->amountMax >= 1)
         ids.emplace_back(DataService::CoinItemId);
-    for (EventItemSource* event : EventItems::All())
-        if (event->canSpawnItems()) ids.push_back(event->itemId());
+    for (const EventItem* item : LiveEvents::ItemsToSpawn()) ids.push_back(item->id());
     ids.insert(ids.end(), {"p.1.0", "p.2.0"});
 
     ItemTable templates;

@@ -9,6 +9,7 @@
 #include "foundation/singletons/event_manager.h"
 #include "foundation/text/characters.h"
 #include "foundation/text/split.h"
+#include "net/events/live_event.h"
 
 namespace talmo {
 namespace {
@@ -74,7 +75,7 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
     Do(afterWin.levelResult);
     Do(afterWin.difficulty);
     Do(afterWin.levelPlayInfo);
-    Do(afterWin.balloonStreak);
+    LiveEvents::Tell(&LiveEvent::atWin);
     CSCompleteLevel report;
     report.level = data.CurrentLevel();
     report.star = stars;
@@ -92,19 +93,7 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
             {"In Game", "Earn " + std::to_string(stars) + " stars after winning the level"}, false);
     }
 
-    Do(afterWin.chests, stars);
-    Do(afterWin.goldenTreasure);
-    Do(afterWin.race);
-    Do(afterWin.hiddenTreasure);
-    Do(afterWin.pinBall);
-    if (OrlekConfig::Instance<GameConfig>().BATTLE_PASS_LEVEL_UNLOCK < data.CurrentLevel()) Do(afterWin.seasonPass);
-    Do(afterWin.party);
-    Do(afterWin.starTournament);
-    Do(afterWin.teamCollection);
-    Do(afterWin.piggyBank);
-    Do(afterWin.duel);
-    Do(afterWin.spaceJump);
-    Do(afterWin.towerClimb);
+    LiveEvents::Tell(&LiveEvent::afterWin, stars);
 
     if (save) data.SaveData_Server();
     EventManager::Instance().OnTUT(0);

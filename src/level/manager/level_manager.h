@@ -17,14 +17,9 @@ struct AfterWin {
     std::function<void()> levelResult;                       // "cs_level_result"
     std::function<void()> difficulty;
     std::function<void()> levelPlayInfo;                     // "cs_level_play_info"
-    std::function<void()> balloonStreak;
     std::function<int()> tryTimes = [] { return 0; };
     std::function<void()> clearTries;
     std::function<void()> eventSchedule;
-    std::function<void(int stars)> chests;
-    std::function<void()> goldenTreasure, race, hiddenTreasure, pinBall;
-    std::function<void()> seasonPass;  // only above its unlock level
-    std::function<void()> party, starTournament, teamCollection, piggyBank, duel, spaceJump, towerClimb;
     std::function<void()> sessionLog;
 };
 

@@ -15,7 +15,7 @@
 #include "screens/hud/ui_booster.h"
 #include "screens/hud/ui_event_items_and_golds_panel.h"
 #include "screens/hud/ui_objectives_panel.h"
-#include "screens/popups/pause_controller.h"
+#include "app/popups/pause_controller.h"
 
 namespace talmo {
 

@@ -74,7 +74,7 @@ struct OfferedLives : PlayerTest {
     std::shared_ptr<Wire> wire = std::make_shared<Wire>();
     DataManager& player = DataManager::Instance();
     Notify& notify = *Templates::Create<Notify>("app/notify");
-    FreeLivesPopup& popup = *PopupsLoader::Instance().FreeLivesPopup();
+    FreeLivesPopup& popup = Popups::Get<FreeLivesPopup>();
 };
 
 TEST_F(OfferedLives, AreTakenOneByOneUntilTheLivesAreFull) {

@@ -16,6 +16,16 @@ class Lamp : public Component {
 };
 DESCRIBE(Lamp)
 
+struct Hung {  // puts the Lamp at another place in its Lantern than in itself
+    virtual ~Hung() = default;
+    double height = 3;
+};
+class Lantern : public Lamp, public Hung {
+    COMPONENT(Lantern, Lamp);
+    FIELD(float, oil) = 1;
+};
+DESCRIBE(Lantern)
+
 class TemplateTest : public CoreTest {};
 
 TEST_F(TemplateTest, BuildOnOthersAndOverrideParts) {
@@ -55,6 +65,20 @@ children:
     copy->onSwitch.Raise();
     EXPECT_EQ(copy->said, "on");
     EXPECT_EQ(left->said, "on");
+}
+
+TEST_F(TemplateTest, ADerivedComponentTakesThePlaceOfItsBase) {
+    Templates::Define("test/plain", "{Lamp: {power: 7, next: Spare, onSwitch: Lamp.Say(on)}, children: [Spare: {Lamp: {next: plain}}]}");
+    GameObject* made = Instantiate(Templates::Define("test/lantern", "{use: test/plain, Lantern: {oil: 4}}"));
+    ASSERT_EQ(made->Components().size(), 1u);
+    auto* lantern = made->GetComponent<Lantern>();
+    ASSERT_TRUE(lantern);
+    EXPECT_EQ(lantern->power, 7);
+    EXPECT_EQ(lantern->oil, 4);
+    EXPECT_EQ(lantern->next->next, lantern);
+    lantern->onSwitch.Raise();
+    EXPECT_EQ(lantern->said, "on");
+    EXPECT_EQ(Instantiate(Templates::Get("test/plain"))->GetComponent<Lantern>(), nullptr);
 }
 
 TEST_F(TemplateTest, AWrongNameIsAnErrorWithFileAndLine) {

@@ -1,8 +1,7 @@
-#include "screens/popups/pause_controller.h"
+#include "app/popups/pause_controller.h"
 
 #include <array>
 
-#include "app/neighbours.h"
 #include "app/scenes/play_scene_manager.h"
 #include "gameplay/run/in_game_manager.h"
 
@@ -10,9 +9,6 @@ namespace talmo::PauseController {
 namespace {
 
 std::array<bool, 8> reasons{};
-
-// No reason survives a restart.
-[[maybe_unused]] const bool connected = (LevelScreens::resetPause = &ResetAllPauseProperties, true);
 
 }  // namespace
 

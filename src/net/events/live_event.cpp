@@ -1,0 +1,85 @@
+#include "net/events/live_event.h"
+
+#include "data/save/data_manager.h"
+#include "engine/core/content.h"
+
+namespace talmo {
+
+std::optional<int> LiveEvent::AtStake() const {
+    if (atStake) return atStake();
+    return itemsCaught > 0 && (!item.counts || item.counts()) ? std::optional(itemsCaught) : std::nullopt;
+}
+
+namespace LiveEvents {
+namespace {
+
+constexpr const char* kOrderFile = "events.yaml";
+
+std::vector<LiveEvent*>& All() {
+    static std::vector<LiveEvent*> events;
+    return events;
+}
+
+const EventOrder& Order() {
+    static const EventOrder order = Content::Read<EventOrder>(kOrderFile);
+    return order;
+}
+
+auto PlaceIn(const std::vector<std::string>& order, const LiveEvent* event) {
+    return std::find(order.begin(), order.end(), event->name) - order.begin();
+}
+
+const ContentKind orderFile(kOrderFile, [](const std::string&) {
+    const std::vector<std::string>& order = Order().events;
+    for (const LiveEvent* event : All())
+        if (PlaceIn(order, event) == std::ssize(order))
+            throw ContentError(std::string("content/") + kOrderFile + ": the event '" + event->name + "' has no place");
+});
+
+void StartAnew() {
+    for (LiveEvent* event : All()) event->itemsCaught = event->gain = 0;
+}
+
+[[maybe_unused]] const SignalToken restarted = DataManager::OnRestartGameEvent.Add([] {
+    StartAnew();
+    Tell(&LiveEvent::forget);
+});
+
+}  // namespace
+
+Entry::Entry(LiveEvent event) : event_(std::make_unique<LiveEvent>(std::move(event))) { All().push_back(event_.get()); }
+Entry::~Entry() { std::erase(All(), event_.get()); }
+
+std::vector<LiveEvent*> InOrder(Moment moment) {
+    const auto place = [&](const LiveEvent* event) {
+        return std::pair(PlaceIn(Order().*moment, event), PlaceIn(Order().events, event));
+    };
+    std::vector<LiveEvent*> events = All();
+    std::stable_sort(events.begin(), events.end(), [&](auto* a, auto* b) { return place(a) < place(b); });
+    return events;
+}
+
+LiveEvent* Find(std::string_view name) {
+    const auto found = std::find_if(All().begin(), All().end(), [&](const LiveEvent* event) { return event->name == name; });
+    return found == All().end() ? nullptr : *found;
+}
+
+void BeginLevel() {
+    StartAnew();
+    Tell(&LiveEvent::beforeLevel);
+}
+
+std::vector<const EventItem*> ItemsToSpawn() {
+    std::vector<const EventItem*> items;
+    for (const LiveEvent* event : InOrder(&EventOrder::board))
+        if (event->item.canSpawn && event->item.canSpawn()) items.push_back(&event->item);
+    return items;
+}
+
+void CatchItem(std::string_view name) {
+    LiveEvent* event = Find(name);
+    if (event && (!event->item.counts || event->item.counts())) ++event->itemsCaught;
+}
+
+}  // namespace LiveEvents
+}  // namespace talmo

@@ -1,0 +1,134 @@
+#pragma once
+// What the game knows of a live event. An event lives in a folder of its own and registers one description; the rooms
+// below walk over all of them and name none. Whatever it doesn't fill in it has no part in:
+//
+//     static const LiveEvents::Entry race{{
+//         .name = "race",
+//         .unlockLevel = [] { return OrlekConfig::Instance<GameConfig>().RACE_LEVEL_UNLOCK; },
+//         .status = {"raceStatus", &EventStatus::AsMessage<SCGetRaceStatus>},
+//         .afterWin = [](int) { ReportWin(); },
+//     }};
+//
+// content/events.yaml says who comes first. Chests, the piggy bank and the season pass hang in the game in the same way.
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/core/json.h"
+#include "engine/core/signal.h"
+
+namespace talmo {
+
+// The event's part of what the server tells about all of them each time the home screen shows.
+struct EventStatus {
+    std::string part;  // "raceStatus"
+    std::function<void(const Value& status)> take;
+
+    // For parts that look like the event's own message: it is handled as if it had come by itself.
+    template <class Message>
+    static void AsMessage(const Value& status) {
+        Message message;
+        if (JsonError error = Json::Read(status, message)) throw std::runtime_error(error.Text());
+        message._id.reset();
+        message.r = 0;
+        message.OnData();
+    }
+};
+
+// What the event puts on random tiles of a level. Its template (content/bundles) carries ItemInGame_Event with the
+// event's name.
+struct EventItem {
+    std::function<std::string()> id;
+    std::function<bool()> canSpawn;   // in the level that starts now
+    std::function<int()> drawAmount;
+    std::function<bool()> counts;     // a caught one, now; without it each does
+};
+
+// The event's button on the home screen.
+struct EventButton {
+    std::string view;  // a template
+    std::function<bool()> isShown;
+    std::function<bool()> hasNotice;  // the dot
+};
+
+// What the queue of popups brings up when the player comes home.
+ENUM(HomeTurn, Forced, Claim, Offer, Invitation)
+struct HomePopup {
+    HomeTurn turn;
+    std::string name;
+    std::function<bool()> isDue;
+    std::function<void(std::function<void()> onClosed)> show;
+};
+
+struct LiveEvent {
+    using Step = std::function<void()>;
+
+    std::string name;  // its folder's
+    std::function<int()> unlockLevel;
+    EventStatus status;
+    EventItem item;
+
+    // --- Moments
+    Step atHome;       // the home screen shows
+    Step beforeLevel;  // one begins to load, also on a retry
+    Step atWin;        // the next level isn't open yet
+    std::function<void(int stars)> afterWin;
+    std::function<void(Step next)> afterLoss;     // may show a popup; calls `next` once that is closed
+    std::function<std::optional<int>()> atStake;  // what giving up would lose: an amount, or 0 for what has none
+    Step forget;                                  // another player's record took over
+
+    // --- Home
+    std::string icon;  // what flies to the button, and what is at stake
+    EventButton button;
+    std::vector<HomePopup> popups;
+
+    // --- Kept for every event
+    int itemsCaught = 0;  // in this level, or in the one that was won
+    int gain = 0;         // brought by the last level, still to fly to the button
+
+    std::optional<int> AtStake() const;  // without a word of the event's own: the items caught
+};
+
+struct EventOrder {
+    RECORD(EventOrder)
+    FIELD(std::vector<std::string>, events);  // where nothing else is said
+    // Moments with an order of their own. Who isn't named there comes later, in the order above.
+    FIELD(std::vector<std::string>, status);
+    FIELD(std::vector<std::string>, board);
+};
+
+namespace LiveEvents {
+
+class Entry {
+public:
+    Entry(LiveEvent event);
+    ~Entry();
+    Entry(const Entry&) = delete;
+
+    LiveEvent* operator->() const { return event_.get(); }
+
+private:
+    std::unique_ptr<LiveEvent> event_;
+};
+
+using Moment = std::vector<std::string> EventOrder::*;
+std::vector<LiveEvent*> InOrder(Moment moment = &EventOrder::events);
+LiveEvent* Find(std::string_view name);
+
+// Calls a step of each event that has it. One that fails is logged and holds up no other.
+template <class... Args>
+void Tell(std::function<void(Args...)> LiveEvent::*step, std::type_identity_t<Args>... args) {
+    Signal<Args...> steps;
+    for (LiveEvent* event : InOrder())
+        if (event->*step) steps.Add(event->*step);
+    steps.RaiseGuarded(args...);
+}
+
+void BeginLevel();  // what the last one brought is forgotten; then each event's own step
+std::vector<const EventItem*> ItemsToSpawn();  // on the board that is being set up
+void CatchItem(std::string_view event);
+
+}  // namespace LiveEvents
+}  // namespace talmo
