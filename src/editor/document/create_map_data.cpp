@@ -101,6 +101,30 @@ void CreateMapData::NormalizeTiles(const std::string& theme) {
     Touch();
 }
 
+void CreateMapData::FillInnerBlankTiles(const std::string& id) {
+    if (mapTiles_.empty()) return;
+    Editor_TilePosData low = mapTiles_.begin()->first, high = low;
+    for (const auto& [cell, tile] : mapTiles_) {
+        low = {std::min(low.x, cell.x), std::min(low.z, cell.z)};
+        high = {std::max(high.x, cell.x), std::max(high.z, cell.z)};
+    }
+    // What can be reached from beside the board is no hole.
+    std::set<Editor_TilePosData> outside;
+    std::vector<Editor_TilePosData> next{{low.x - 1, low.z - 1}};
+    while (!next.empty()) {
+        const Editor_TilePosData cell = next.back();
+        next.pop_back();
+        if (cell.x < low.x - 1 || cell.z < low.z - 1 || cell.x > high.x + 1 || cell.z > high.z + 1 || mapTiles_.contains(cell) ||
+            !outside.insert(cell).second)
+            continue;
+        for (const auto& side : {Editor_TilePosData::up, Editor_TilePosData::down, Editor_TilePosData::left, Editor_TilePosData::right})
+            next.push_back(cell.Add(side));
+    }
+    for (int x = low.x; x <= high.x; ++x)
+        for (int z = low.z; z <= high.z; ++z)
+            if (!outside.contains({x, z}) && !mapTiles_.contains({x, z})) SetNewTile({id, 0, {x, z}, level.tileSize});
+}
+
 // --- Groups ---------------------------------------------------------------------------------------
 
 CreateMapData::Group CreateMapData::CreateNewGroup(std::shared_ptr<ItemGroupDataBase> data, const CreateMapGroup* after) {

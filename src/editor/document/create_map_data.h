@@ -24,6 +24,9 @@ public:
     void Touch() { ++changes_; }  // after a change in it
     int Changes() const { return changes_; }
 
+    std::string LevelInput;                   // the level that the designer names
+    std::optional<std::string> EditingLevel;  // the one that was loaded or saved; saving goes there
+
     // --- Tiles and markers
     const Tiles& MapTiles() const { return mapTiles_; }
     void SetNewTile(const Editor_MapTileData& tile);  // in place of what lies there
@@ -33,6 +36,7 @@ public:
     void RemoveRrTile(TileEditType kind, Editor_TilePosData cell);
     // Gives the rim its edges and corners; what is one tile wide goes. New tiles take the theme.
     void NormalizeTiles(const std::string& theme);
+    void FillInnerBlankTiles(const std::string& id);  // holes in the board
 
     // --- Groups, in the order of their rows
     const std::vector<Group>& Groups() const { return groups_; }

@@ -21,7 +21,6 @@ void CreateMapSelection::SetTileEditType(TileEditType type) {
     EndAllEdit();
     tileEditType_ = type;
     editField = EditField::Tile;
-    if (tileId_.empty() && !EditorItems::Tiles().empty()) tileId_ = EditorItems::Tiles().front();
 }
 
 void CreateMapSelection::SelectBrush(BrushType brush) {

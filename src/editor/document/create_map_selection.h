@@ -24,6 +24,8 @@ public:
     void SelectMapTile(const std::string& id);
     void SetTileEditType(TileEditType type);
 
+    bool ShowsNames = true;  // below the pictures of the picker
+
     // --- The brush: what the next click lays on the board
     std::optional<BrushType> SelectingBrush() const { return brush_; }
     const std::string& SelectingItemId() const { return itemId_; }
@@ -67,7 +69,7 @@ private:
     std::vector<Group> Moving() const;
 
     TileEditType tileEditType_ = TileEditType::TileMap;
-    std::string tileId_, itemId_;
+    std::string tileId_ = "m.0.4", itemId_;
     std::optional<BrushType> brush_;
     std::shared_ptr<ItemGroupDataBase> holder_;
     Group editing_;

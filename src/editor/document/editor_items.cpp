@@ -14,7 +14,9 @@ std::vector<std::string> KeysOf(std::initializer_list<const char*> bundles) {
         std::vector<std::string> keys = Assets::Locate(bundle);
         std::ranges::sort(keys, {}, [](const std::string& id) {
             bool ok;
-            return std::tuple(DataService::GetItemThemeInt(id, ok), std::string(DataService::GetPrefix(id)), DataService::GetItemType(id, ok));
+            const int type = DataService::GetItemType(id, ok);
+            // The tiles of coin maps come last.
+            return std::tuple(type >= 100, DataService::GetItemThemeInt(id, ok), std::string(DataService::GetPrefix(id)), type);
         });
         all.insert(all.end(), keys.begin(), keys.end());
     }

@@ -95,6 +95,7 @@ std::vector<CreateMapBoard::Group> CreateMapBoard::OverlappingGroups() const {
 
 void CreateMapBoard::OnLateUpdate() {
     if (std::exchange(changes_, CreateMapData::Instance().Changes()) != changes_) FollowTiles();
+    FollowTileHolder();
     FollowMarkers();
     FollowGroups();
     ShowHole();
@@ -122,6 +123,21 @@ void CreateMapBoard::FollowTiles() {
     }
 }
 
+// The brush: a tile, or the marker that it would leave.
+void CreateMapBoard::FollowTileHolder() {
+    if (shownTileHolder_) pool_.DeSpawn(*shownTileHolder_);
+    shownTileHolder_ = nullptr;
+    if (!tileHolder_) return;
+    const TileEditType kind = CreateMapSelection::Instance().GetTileEditType();
+    GameObject* original = kind == TileEditType::CoinMap     ? coinMarker.Get()
+                           : kind == TileEditType::EventItem ? eventMarker.Get()
+                                                             : EditorItems::TemplateOf(tileHolder_->id);
+    if (!original) return;
+    shownTileHolder_ = pool_.Spawn(*original, Owner());
+    shownTileHolder_->SetPosition(tileHolder_->GetPos(kAboveGround * 2));
+    shownTileHolder_->SetEuler(tileHolder_->GetRotateEuler());
+}
+
 void CreateMapBoard::FollowMarkers() {
     for (const auto& marker : std::exchange(markers_, {})) pool_.DeSpawn(*marker);
     if (!CreateMapSelection::Instance().ShowRrTiles) return;
@@ -144,13 +160,16 @@ void CreateMapBoard::FollowGroups() {
         ShowFrame(shown, selection.EditTypeOf(*group) != ItemGroupEditType::None || selection.IsGrouping(*group));
     }
     if (groups_.size() == wanted.size()) return;
-    std::erase_if(groups_, [&](auto& entry) {
-        ShownGroup& shown = entry.second;
-        if (std::ranges::find(wanted, shown.group) != wanted.end()) return false;
+    for (auto entry = groups_.begin(); entry != groups_.end();) {
+        ShownGroup& shown = entry->second;
+        if (std::ranges::find(wanted, shown.group) != wanted.end()) {
+            ++entry;
+            continue;
+        }
         Follow(shown, false, 1);
         ShowFrame(shown, false);
-        return true;
-    });
+        entry = groups_.erase(entry);
+    }
 }
 
 void CreateMapBoard::Follow(ShownGroup& shown, bool visible, float alpha) {
@@ -166,7 +185,7 @@ void CreateMapBoard::Follow(ShownGroup& shown, bool visible, float alpha) {
     for (std::size_t i = 0; i < wanted.size(); ++i) {
         GameObject& original = *EditorItems::TemplateOf(wanted[i].id);
         const bool isThere = i < shown.items.size();
-        if (isThere && shown.items[i]->Data()->id != original.GetComponent<ItemInGame>()->Data()->id) release(shown.items[i]);
+        if (isThere && !pool_.IsCopyOf(shown.items[i]->Owner(), original)) release(shown.items[i]);
         else if (isThere) {
             GameObject& object = shown.items[i]->Owner();
             object.SetPosition(wanted[i].GetPos());
@@ -205,6 +224,14 @@ void CreateMapBoard::ShowFrame(ShownGroup& shown, bool framed) {
     const Vec3 middle = (low + high) * 0.5f;
     shown.frame->SetPosition({middle.x, kAboveGround, middle.z});
     shown.frame->SetLocalScale(glm::length(Vec2(high.x - low.x, high.z - low.z)) + kRoom * 2);
+}
+
+void CreateMapBoard::ShowSelection(const std::optional<std::pair<Vec3, Vec3>>& corners) {
+    selection->SetActive(corners.has_value());
+    if (!corners) return;
+    const auto& [a, b] = *corners;
+    selection->SetPosition((a + b) * 0.5f + Vec3(0, kAboveGround * 3, 0));
+    selection->SetLocalScale({std::abs(a.x - b.x), 1, std::abs(a.z - b.z)});
 }
 
 void CreateMapBoard::ShowHole() {

@@ -7,6 +7,7 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/renderers.h"
 #include "foundation/singletons/singleton.h"
+#include "level/items/item_in_game.h"
 
 namespace talmo {
 
@@ -15,6 +16,7 @@ class ObjectPool {
 public:
     GameObject* Spawn(GameObject& original, GameObject& parent);
     void DeSpawn(GameObject& copy);
+    bool IsCopyOf(const GameObject& copy, const GameObject& original) const { return originals_.at(&copy) == &original; }
 
 private:
     std::map<const GameObject*, std::vector<Ref<GameObject>>> idle_;
@@ -27,6 +29,7 @@ class CreateMapBoard : public Singleton<CreateMapBoard> {
     FIELD(Ref<GameObject>, coinMarker);   // templates
     FIELD(Ref<GameObject>, eventMarker);
     FIELD(Ref<GameObject>, frame);        // below each group that is edited or in the grouping
+    FIELD(Ref<GameObject>, selection);    // the frame that the mouse draws, 1 x 1
     FIELD(Ref<GameObject>, hole);         // where it starts
 
     using Group = CreateMapData::Group;
@@ -39,6 +42,7 @@ class CreateMapBoard : public Singleton<CreateMapBoard> {
     // What the brush would lay there; null: nothing.
     void ShowHolder(std::shared_ptr<CreateMapGroup> holder) { holder_ = std::move(holder); }
     void ShowTileHolder(const std::optional<Editor_MapTileData>& tile) { tileHolder_ = tile; }
+    void ShowSelection(const std::optional<std::pair<Vec3, Vec3>>& corners);
     bool ShowsHole = true;
 
 protected:
@@ -58,6 +62,7 @@ private:
     using ShownTiles = std::map<Editor_TilePosData, ShownTile>;
 
     void FollowTiles();
+    void FollowTileHolder();
     void FollowMarkers();
     void FollowGroups();
     void Follow(ShownGroup& shown, bool visible, float alpha);
@@ -70,7 +75,7 @@ private:
     std::unordered_map<const CreateMapGroup*, ShownGroup> groups_;
     std::shared_ptr<CreateMapGroup> holder_;
     std::optional<Editor_MapTileData> tileHolder_;
-    ShownTile shownTileHolder_;
+    Ref<GameObject> shownTileHolder_;
     int changes_ = -1;
 };
 
