@@ -1,5 +1,6 @@
 #include "editor/scene/create_map_camera.h"
 
+#include "editor/document/create_map_data.h"
 #include "editor/scene/ui_interacting.h"
 #include "engine/core/time.h"
 #include "engine/ui/pointer.h"
@@ -16,6 +17,17 @@ void CreateMapCamera::OnCreate() {
 void CreateMapCamera::LookAt(Vec3 point) {
     targetPosition_ = point;
     Owner().SetPosition(Goal());
+}
+
+void CreateMapCamera::LookAtBoard() {
+    Vec3 low(-3), high(3);
+    for (const auto& [cell, tile] : CreateMapData::Instance().MapTiles()) {
+        low = glm::min(low, tile.GetPos(0));
+        high = glm::max(high, tile.GetPos(0));
+    }
+    constexpr float kWide = 11, kDeep = 13.5f;  // what zoom 1 shows
+    zoomScale_ = std::clamp(std::max((high.x - low.x + 1) / kWide, (high.z - low.z + 1) / kDeep), nearest, farthest);
+    LookAt({(low.x + high.x) / 2, 0, (low.z + high.z) / 2});
 }
 
 void CreateMapCamera::OnUpdate() {

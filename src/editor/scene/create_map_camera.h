@@ -13,6 +13,7 @@ class CreateMapCamera : public Singleton<CreateMapCamera> {
     FIELD(float, farthest) = 3;
 
     void LookAt(Vec3 point);  // at once, with the present zoom
+    void LookAtBoard();       // all of it
 
 protected:
     void OnCreate() override;

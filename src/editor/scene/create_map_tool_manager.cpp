@@ -1,5 +1,6 @@
 #include "editor/scene/create_map_tool_manager.h"
 
+#include "editor/scene/create_map_camera.h"
 #include "editor/scene/create_map_popup.h"
 #include "engine/core/frame_loop.h"
 
@@ -97,10 +98,12 @@ void CreateMapToolManager::LoadData() {
         const auto saved = CreateMapData::LoadEditorData(level);
         // The board stays when its file is there and can't be read: it must not be saved over.
         if (isKnown && !saved) return Tell("Không thể đọc file của level " + level + "!");
-        CreateMapSelection::Instance() = {};
+        CreateMapSelection::Instance().EndAllEdit();
+        CreateMapSelection::Instance().UnGroupingAll();
         if (saved) data.Load(*saved);
         else data.ClearAll();
         data.EditingLevel = level;
+        CreateMapCamera::Instance().LookAtBoard();
     });
 }
 

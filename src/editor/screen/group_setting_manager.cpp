@@ -47,12 +47,12 @@ const std::vector<GroupSetting>& GroupSetting::Transform() {
     static const std::vector<GroupSetting> settings = [] {
         std::vector<GroupSetting> all;
         using Data = ItemGroupDataBase;
-        constexpr const char* kAxes[] = {"X", "Y", "Z"};
+        constexpr const char* kAxes[] = {"<color=#ff8d84>X", "<color=#9be86a>Y", "<color=#7db8ff>Z"};
         for (const auto& [label, vector] : {std::pair("Position", &Data::positionCenter), std::pair("Rotation", &Data::rotationEuler),
                                             std::pair(kScale, &Data::scale)})
             for (int axis = 0; axis < 3; ++axis)
                 all.push_back(Make<Data>(label, kAxes[axis], Number, false, [=](Data& d) -> float& { return (d.*vector)[axis]; }));
-        all.push_back(Make<Data>("Parent", "Y", Number, false, &Data::yParentRotationEuler));
+        all.push_back(Make<Data>("Parent", kAxes[1], Number, false, &Data::yParentRotationEuler));
         return all;
     }();
     return settings;
@@ -133,7 +133,9 @@ void GroupSettingManager::OnStart() {
 void GroupSettingManager::AddRow(const GroupSetting& setting, GameObject& parent) {
     GameObject& original = setting.kind == GroupSetting::Switch ? *switchRow : setting.kind == GroupSetting::Field ? *fieldRow : *numberRow;
     auto* row = Instantiate(original, &parent)->GetComponent<GroupSettingRow>();
+    const bool isNamedAbove = !rows_.empty() && rows_.back()->Setting().label == std::string_view(setting.label);
     row->Init(setting);
+    if (isNamedAbove) row->label->text = "";
     rows_.push_back(row);
 }
 

@@ -37,6 +37,7 @@ class GroupSettingRow : public Component {
 
     void Init(const GroupSetting& setting);
     void Show(ItemGroupDataBase& data);
+    const GroupSetting& Setting() const { return *setting_; }
     void Forget() { shown_.reset(); }  // another group comes
     void OnChanged();
     OPERATION(OnChanged);

@@ -78,7 +78,7 @@ void UI_CreateMap::OnMoveGroupingClick() {
     else Selection().StartWorldSpaceEditGrouping();
 }
 
-void UI_CreateMap::OnGoToCenterPointClick() { CreateMapCamera::Instance().LookAt(Vec3(0)); }
+void UI_CreateMap::OnGoToCenterPointClick() { CreateMapCamera::Instance().LookAtBoard(); }
 
 void UI_CreateMap::OnCheckExpClick() { CreateMapExpPopup::Instance().ShowHide(); }
 
