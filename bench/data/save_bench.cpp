@@ -14,18 +14,18 @@ namespace {
 DataManager& VeteranAtLevel500() {
     Log::EnableOutput(false);
     DataManager& player = DataManager::Instance();
-    player.SetCurrentLevel(500);
-    player.LevelStar() = {40, 130, 330};
+    player.Game().level = 500;
+    player.Game().levelStar = {40, 130, 330};
     for (int i = 0; i < 60; ++i) player.AddPurchase("pack_" + std::to_string(i), "4.99", "GPA.1234-5678-9012", 1, "Shop");
     for (int i = 5; i < 40; ++i) {
-        player.ListFrame().push_back(i);
-        player.ListExpirationDateOfFrame().push_back(1'800'000'000'000 + i);
+        player.Game().frame.frameList.push_back(i);
+        player.Game().frame.listExpirationDate.push_back(1'800'000'000'000 + i);
     }
     for (int i = 1; i < 18; ++i) player.AddSkin(i, false);
-    for (auto* bands : {&player.LevelCustomData().ncp, &player.LevelCustomData().hcp}) bands->resize(13);
-    for (auto& group : player.CollectionData().listCollection) group.listCard.assign(9, 3);
-    player.HiddenTreasureData().treasuresDataCompress.assign(1500, 'x');
-    auto& pass = player.QuorellPassData();
+    for (auto* bands : {&player.Game().levelCustomData.ncp, &player.Game().levelCustomData.hcp}) bands->resize(13);
+    for (auto& group : player.Events().collectionData.listCollection) group.listCard.assign(9, 3);
+    player.Events().hiddenTreasureData.treasuresDataCompress.assign(1500, 'x');
+    auto& pass = player.Game().quorellPassData;
     for (int tier = 0; tier < 31; ++tier) {
         pass.freeClaimed.push_back(tier);
         pass.goldenClaimed.push_back(tier);

@@ -1,6 +1,7 @@
 // What the rooms below ask of the ones above them, from the lowest room up.
 #include "app/wiring.h"
 
+#include "app/localization/texts.h"
 #include "app/neighbours.h"
 #include "app/popups/popups_loader.h"
 #include "app/scenes/cover_loading_popup.h"
@@ -13,6 +14,7 @@
 #include "data/save/data_manager.h"
 #include "engine/core/templates.h"
 #include "engine/picture/frame.h"
+#include "gameplay/difficulty/level_custom_controller.h"
 #include "gameplay/hole/zadu_controller.h"
 #include "gameplay/neighbours.h"
 #include "gameplay/run/in_game_manager.h"
@@ -36,11 +38,10 @@ InGameManager* Run() { return InGameManager::IsNullUnchecked() ? nullptr : &InGa
 void ConnectData() {
     AppShell::restartGame = [] { SceneController::Instance().RestartGame(); };
     AppShell::toastUnableToConnect = [] {
-        Notify::Instance().OnShowToast(Localized(
-            "0_Shared/UNABLE_TO_CONNECT", "Unable to connect to the server, please check your network."));
+        Notify::Instance().OnShowToast(ZeroZuzirizo_Shared::UnableToConnectToTheServer_PleaseCheckYourNetwork());
     };
     AppShell::toastNoInternet = [] {
-        Notify::Instance().OnShowToast(Localized("0_Shared/NO_INTERNET", "No internet connection"));
+        Notify::Instance().OnShowToast(ZeroZuzirizo_Shared::NoInternetConnection());
     };
     LevelUnlockBooster = &LevelManager::GetLevelUnlockBooster;
 }
@@ -122,6 +123,7 @@ void ConnectGameplay() {
     };
     LevelOutcome::failed = [afterTwoSeconds] {
         Run()->SendResult(false);
+        LevelCustomController::OnLevelFailed();
         afterTwoSeconds(&PlaySceneManager::RetryCurrentLevel, "level/lost");
     };
 }

@@ -21,13 +21,12 @@ inline std::function<void(const ClientData&)> pushRecord = [](const ClientData&)
 inline std::function<void()> disconnect = [] {};
 }  // namespace ServerLink
 
-// Scenes, toasts, music, languages.
+// Scenes, toasts, music.
 namespace AppShell {
 inline std::function<void()> restartGame = [] {};  // loads the start scene again
 inline std::function<void()> toastUnableToConnect = [] {};
 inline std::function<void()> toastNoInternet = [] {};
 inline std::function<void(bool on)> playOrStopMusic = [](bool) {};
-inline std::function<std::string()> languageCode = [] { return std::string("en"); };
 }  // namespace AppShell
 
 // Analytics, attribution and player segments.

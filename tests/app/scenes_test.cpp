@@ -83,7 +83,7 @@ TEST_F(Cover, EndedEarlyKeepsItsCallsForTheNextOne) {
     Run(0.5f);
     EXPECT_EQ(order, "gone");
     cover.StartCover("", false, true);
-    EXPECT_EQ(cover.loadingTmp->text, "LOADING...");
+    EXPECT_EQ(cover.loadingTmp->text, "Loading...");
     Run(0.5f);
     EXPECT_EQ(order, "gonehidden covered load ");
 
@@ -110,7 +110,7 @@ protected:
         Player();
     }
     void Start(int level) {
-        Player().SetCurrentLevel(level);
+        Player().Game().level = level;
         Scenes::Load("Loading");
     }
     static void Run(float seconds) {
@@ -175,14 +175,14 @@ TEST_F(Scenery, ALevelBeginsAndLeadsHome) {
     auto started = Logs(LevelReports::started, "run");
     const LiveEvents::Entry duel{{.name = "duel", .beforeLevel = [this] { log += "duel "; }}};
     duel->gain = duel->itemsCaught = 5;
-    Player().PlayerSkill().lastThreeTrys = {1, 0, 1};
-    Player().PlayerSkill().boosterUsed = {2, 0, 3};
+    Player().Game().playerSkill.lastThreeTrys = {1, 0, 1};
+    Player().Game().playerSkill.boosterUsed = {2, 0, 3};
     log.clear();
     Manager().PlayCurrentLevel(true);
     EXPECT_EQ(log, "run duel banner ");
     EXPECT_EQ(duel->gain + duel->itemsCaught, 0);
-    EXPECT_EQ(Player().PlayerSkill().lastThreeTrys, (std::vector{0, 1, 0}));
-    EXPECT_EQ(Player().PlayerSkill().boosterUsed, (std::vector{0, 3, 0}));
+    EXPECT_EQ(Player().Game().playerSkill.lastThreeTrys, (std::vector{0, 1, 0}));
+    EXPECT_EQ(Player().Game().playerSkill.boosterUsed, (std::vector{0, 3, 0}));
     EXPECT_FALSE(Manager().homeManager->IsActive());
     EXPECT_EQ(Manager().currentScene, PlayScene::InGame);
 

@@ -33,9 +33,9 @@ TEST_F(CatalogueTest, Chests) {
     MultipleRewardData chest("", {{RewardItemType::Coin, 50}, {RewardItemType::AvatarFrame, 1, 3},
                                   {RewardItemType::CardPack, 1}, {RewardItemType::Coin, 30}, {RewardItemType::SizeUp, 1}});
     EXPECT_EQ(chest.RewardFixed().rewardDatas.size(), 4u);
-    Player().CollectionData().timeEnd = DateTimeExtension::UtcDateTimeToMilSecond(DateTime::UtcNow()) + 100'000;
+    Player().Events().collectionData.timeEnd = DateTimeExtension::UtcDateTimeToMilSecond(DateTime::UtcNow()) + 100'000;
     EXPECT_EQ(chest.RewardFixed().rewardDatas.size(), 4u);  // the player's level is too low
-    Player().SetCurrentLevel(75);
+    Player().Game().level = 75;
     EXPECT_EQ(chest.RewardFixed().rewardDatas.size(), 5u);
     chest.Collapse();
     EXPECT_EQ(Text(chest.rewardDatas), "AvatarFrame 1 3, CardPack 1 0, Coin 80 0, SizeUp 1 0");

@@ -10,7 +10,7 @@ namespace {
 DateTime At(const char* time) { return *DateTime::Parse(std::string("03/07/2025 ") + time); }
 
 struct LivesTest : PlayerTest {
-    LivesData& lives = Player().LivesData();
+    LivesData& lives = Player().Game().livesData;
 };
 
 TEST_F(LivesTest, RefillClock) {
@@ -93,7 +93,7 @@ TEST_F(LivesTest, UnlimitedLives) {
 }
 
 TEST_F(LivesTest, ThePremiumPassRaisesTheMaximum) {
-    QuorellPassData& pass = Player().QuorellPassData();
+    QuorellPassData& pass = Player().Game().quorellPassData;
     EXPECT_EQ(LivesManager::GetMaxLives(), 5);
     pass.isGoldenInt = 1;
     EXPECT_EQ(LivesManager::GetMaxLives(), 15);

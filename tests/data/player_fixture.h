@@ -54,6 +54,11 @@ protected:
     static void Run(double seconds) {
         for (double time = 0; time < seconds; time += 0.1) FrameLoop::Run(0.1);
     }
+    static void Configure(std::string_view key, const char* value) {
+        Value::Map values;
+        values[key] = Value(value);
+        Configure(std::move(values));
+    }
     static void Configure(Value::Map values) {
         ConfigResponse response;
         response.configs = std::move(values);

@@ -30,54 +30,54 @@ protected:
 TEST_F(SaveTest, TheFirstStartMakesAPlayerAndTheNextOneKnowsHim) {
     DataManager& player = Player();
     EXPECT_EQ(player.ClientData().sequence, 2);  // the new record, and the attribution values that are missing
-    EXPECT_EQ(player.Session(), 1);
-    EXPECT_EQ(player.LivesData().livesQuantity, 5);
-    EXPECT_EQ(player.DisplayName().size(), std::string("Player_1234567").size());
-    EXPECT_EQ(player.WeekendLoopPackData(), nullptr);
-    const std::string id = player.ClientData().userData->device_id;
+    EXPECT_EQ(player.Game().loginAndSessionData.sessions, 1);
+    EXPECT_EQ(player.Game().livesData.livesQuantity, 5);
+    EXPECT_EQ(player.User().displayName.size(), std::string("Player_1234567").size());
+    EXPECT_EQ(player.Game().weekendLoopPackData, nullptr);
+    const std::string id = player.User().device_id;
 
     player.SetCoin(250);
-    player.SetCurrentLevel(7);
+    player.Game().level = 7;
     player.SetBoosterQuantityByType(Booster_PowerUp_Type::Chrono, 3);
-    player.ChronoTime() = "12/18/2026 14:05:09";
-    player.PinBallData().ball = 9;
-    player.LevelStar() = {1, 2, 3};
+    player.Game().preBoosterData.chronoTime = "12/18/2026 14:05:09";
+    player.Events().pinBallData.ball = 9;
+    player.Game().levelStar = {1, 2, 3};
     player.SaveData_Local(true);
 
     Restart();
-    EXPECT_EQ(Player().ClientData().userData->device_id, id);
-    EXPECT_EQ(Player().Session(), 2);
+    EXPECT_EQ(Player().User().device_id, id);
+    EXPECT_EQ(Player().Game().loginAndSessionData.sessions, 2);
     EXPECT_EQ(Player().Coin(), 250);
     EXPECT_EQ(Player().CurrentLevel(), 7);
-    EXPECT_EQ(Player().Chrono(), 3);
-    EXPECT_EQ(Player().ChronoTime(), "12/18/2026 14:05:09");
-    EXPECT_EQ(Player().PinBallData().ball, 9);
+    EXPECT_EQ(Player().Game().preBoosterData.chrono, 3);
+    EXPECT_EQ(Player().Game().preBoosterData.chronoTime, "12/18/2026 14:05:09");
+    EXPECT_EQ(Player().Events().pinBallData.ball, 9);
     EXPECT_EQ(Player().TotalStars(), 14);
-    EXPECT_NE(Player().WeekendLoopPackData(), nullptr);  // the text always holds an object there
+    EXPECT_NE(Player().Game().weekendLoopPackData, nullptr);  // the text always holds an object there
 }
 
 TEST_F(SaveTest, ANameThatWasCutInTheMiddleOfALetterCostsNothing) {
     Player().SetCoin(250);
-    Player().DisplayName() = "Zo\xC3 \xF0\x9F\x8D\x95";
+    Player().User().displayName = "Zo\xC3 \xF0\x9F\x8D\x95";
     Player().SaveData_Local(true);
     Restart();
     EXPECT_EQ(Player().Coin(), 250);
-    EXPECT_EQ(Player().DisplayName(), "Zo\uFFFD \U0001F355");
+    EXPECT_EQ(Player().User().displayName, "Zo\uFFFD \U0001F355");
 }
 
 TEST_F(SaveTest, ANewAccountTakesOverWhatWasEarnedOffline) {
-    Player().SetCurrentLevel(12);
-    Player().LevelStar() = {0, 0, 11};
+    Player().Game().level = 12;
+    Player().Game().levelStar = {0, 0, 11};
     Player().AddSkin(4, false);
-    Player().DisplayName() = "Zoe";
+    Player().User().displayName = "Zoe";
     Player().StartNewAccount(8, "token");
     Player().SaveData_Local(true);
     Restart();
-    EXPECT_EQ(Player().Code(), 8);
+    EXPECT_EQ(Player().User().code, 8);
     EXPECT_EQ(Player().CurrentLevel(), 12);
     EXPECT_EQ(Player().TotalStars(), 33);
-    EXPECT_TRUE(Player().SkinOwned().IsOwned(4));
-    EXPECT_EQ(Player().DisplayName(), "Zoe");
+    EXPECT_TRUE(Player().Game().skinOwned.IsOwned(4));
+    EXPECT_EQ(Player().User().displayName, "Zoe");
 }
 
 TEST_F(SaveTest, AnUnreadableRecordIsKeptAside) {
@@ -87,7 +87,7 @@ TEST_F(SaveTest, AnUnreadableRecordIsKeptAside) {
         EXPECT_EQ(Player().CurrentLevel(), 1);
         EXPECT_EQ(Store().Get("keyDataAntiCheat_unreadable"), text);
         Restart();
-        EXPECT_EQ(Player().Session(), 2);  // the new record was stored in its place
+        EXPECT_EQ(Player().Game().loginAndSessionData.sessions, 2);  // the new record was stored in its place
     }
 }
 
@@ -119,10 +119,10 @@ TEST_F(SaveTest, ShortListsInARecordAreRepaired) {
                 R"({"gameData":{"levelStar":[4],"frame":{"frameList":[3]},"playerSkill":{"lastThreeTrys":[]}},)"
                 R"("eventData":{"collectionData":{"listCollection":[{"listCard":[1]}]}}})");
     EXPECT_EQ(Player().TotalStars(), 0);
-    EXPECT_EQ(Player().ListFrame().size(), 6u);
-    EXPECT_EQ(Player().PlayerSkill().lastThreeTrys, (std::vector{1, 1, 1}));
-    ASSERT_EQ(Player().CollectionData().listCollection.size(), 9u);
-    EXPECT_EQ(Player().CollectionData().listCollection[0].listCard, (std::vector{1, 0, 0, 0, 0, 0, 0, 0, 0}));
+    EXPECT_EQ(Player().Game().frame.frameList.size(), 6u);
+    EXPECT_EQ(Player().Game().playerSkill.lastThreeTrys, (std::vector{1, 1, 1}));
+    ASSERT_EQ(Player().Events().collectionData.listCollection.size(), 9u);
+    EXPECT_EQ(Player().Events().collectionData.listCollection[0].listCard, (std::vector{1, 0, 0, 0, 0, 0, 0, 0, 0}));
 }
 
 TEST_F(SaveTest, AFullDiskIsTriedAgain) {
@@ -152,8 +152,8 @@ TEST_F(SaveTest, PushesAtMostOnceInTenSeconds) {
         EXPECT_GT(record.gameData->livesData.unlimitedLivesEndTimeUtc, 1'700'000'000'000);
     });
     Player().SetCoin(5);
-    Player().LivesData().unlimitedLivesEndTime = "12/18/2026 14:05:09";
-    Player().LivesData().lastTimeRefillStr = "soon";
+    Player().Game().livesData.unlimitedLivesEndTime = "12/18/2026 14:05:09";
+    Player().Game().livesData.lastTimeRefillStr = "soon";
     const int before = Player().ClientData().sequence;
     Player().SaveData_Server();
     EXPECT_EQ(Player().ClientData().sequence, before + 2);
@@ -182,9 +182,9 @@ TEST_F(SaveTest, AServerCopyTakesThePlaceOfTheRecord) {
     EXPECT_EQ(Player().ClientData().deviceInfo->deviceModel, "mine");
 
     Restart();
-    EXPECT_EQ(Player().Code(), 77);
+    EXPECT_EQ(Player().User().code, 77);
     EXPECT_EQ(Player().CurrentLevel(), 42);
-    EXPECT_EQ(Player().Magnet(), 6);
+    EXPECT_EQ(Player().Game().boosterData.magnet, 6);
     EXPECT_EQ(Player().Coin(), 1234);
 
     auto progress = std::make_shared<GameData>();
@@ -193,12 +193,12 @@ TEST_F(SaveTest, AServerCopyTakesThePlaceOfTheRecord) {
     Player().UpdateGameDataFromServer(95, progress);
     EXPECT_EQ(Player().CurrentLevel(), 50);
     EXPECT_EQ(Player().Coin(), 10);
-    EXPECT_EQ(Player().Code(), 77);
+    EXPECT_EQ(Player().User().code, 77);
     EXPECT_EQ(Player().ClientData().sequence, 95);
 }
 
 TEST_F(SaveTest, AServerCopyWithoutAPlayerIsIgnored) {
-    Player().SetCurrentLevel(30);
+    Player().Game().level = 30;
     Player().SetCoin(600);
     for (const char* text : {"{}", R"({"userData":{"code":5}})", R"({"gameData":{"level":9}})",
                              R"({"userData":{},"gameData":{"level":9}})", R"({"userData":{"code":5},"gameData":{}})"}) {

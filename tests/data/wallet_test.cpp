@@ -38,32 +38,33 @@ TEST_F(WalletTest, CoinsAndStars) {
 
 TEST_F(WalletTest, OnlyInLevelBoostersStopAtZero) {
     int magnetChanges = 0, quantityChanges = 0;
-    const auto first = DataManager::OnMagnetAmountChangedEvent.Add([&] { ++magnetChanges; });
+    const auto first = DataManager::OnBoosterAmountChangedEvent.Add(
+        [&](Booster_PowerUp_Type type) { magnetChanges += type == Booster_PowerUp_Type::Magnet; });
     const auto second = DataManager::UpdateBoosterQuantityAction.Add([&] { ++quantityChanges; });
     for (auto type : {Booster_PowerUp_Type::Magnet, Booster_PowerUp_Type::Chrono}) {
         Player().SetBoosterQuantityByType(type, 3);
         Player().AddBooster(type, -5, InGame, detail, false);
     }
-    EXPECT_EQ(Player().Magnet(), 0);
-    EXPECT_EQ(Player().Chrono(), -2);
+    EXPECT_EQ(Player().Game().boosterData.magnet, 0);
+    EXPECT_EQ(Player().Game().preBoosterData.chrono, -2);
     EXPECT_EQ(magnetChanges, 3);
     EXPECT_EQ(quantityChanges, 1);
     EXPECT_EQ(log[0], "Magnet Booster -5 3>-2");
     EXPECT_EQ(log[1], "Coin_Booster -3330 0>0");
-    DataManager::OnMagnetAmountChangedEvent.Remove(first);
+    DataManager::OnBoosterAmountChangedEvent.Remove(first);
     DataManager::UpdateBoosterQuantityAction.Remove(second);
 }
 
 TEST_F(WalletTest, UnlimitedTimeAddsUp) {
     const DateTime now = SystemRealTime::DateTimeNow();
-    Player().AddLightningTimeBooster(300, now, TUT, detail, false);
-    Player().AddLightningTimeBooster(600, now, TUT, detail, false);
-    EXPECT_NEAR(Player().GetLightningTimeSecondLeft(), 900, 2);
-    Player().LightningTime() = now.AddSeconds(-50).ToString();
-    EXPECT_EQ(Player().GetLightningTimeSecondLeft(), 0);
-    Player().AddLightningTimeBooster(60, now, TUT, detail, false);
-    EXPECT_NEAR(Player().GetLightningTimeSecondLeft(), 60, 2);
-    EXPECT_EQ(Player().GetChronoTimeSecondLeft(), 0);
+    Player().AddTimeBooster(Booster_PowerUp_Type::Lightning, 300, now, TUT, detail, false);
+    Player().AddTimeBooster(Booster_PowerUp_Type::Lightning, 600, now, TUT, detail, false);
+    EXPECT_NEAR(Player().GetTimeSecondLeft(Booster_PowerUp_Type::Lightning), 900, 2);
+    Player().Game().preBoosterData.lightingTime = now.AddSeconds(-50).ToString();
+    EXPECT_EQ(Player().GetTimeSecondLeft(Booster_PowerUp_Type::Lightning), 0);
+    Player().AddTimeBooster(Booster_PowerUp_Type::Lightning, 60, now, TUT, detail, false);
+    EXPECT_NEAR(Player().GetTimeSecondLeft(Booster_PowerUp_Type::Lightning), 60, 2);
+    EXPECT_EQ(Player().GetTimeSecondLeft(Booster_PowerUp_Type::Chrono), 0);
 }
 
 TEST_F(WalletTest, RewardsAreCreditedByTypeAndPushedOnce) {
@@ -79,22 +80,22 @@ TEST_F(WalletTest, RewardsAreCreditedByTypeAndPushedOnce) {
                        DailyLogin, "Home", "Day 7", true);
     EXPECT_EQ(pushes, 1);
     EXPECT_EQ(Player().Coin(), 100);
-    EXPECT_TRUE(Player().SkinOwned().IsOwned(7));
-    EXPECT_EQ(Player().SpeedUp(), 2);
-    EXPECT_NEAR(Player().GetChronoTimeSecondLeft(), 15 * 60, 2);
-    EXPECT_FALSE(Player().LivesData().unlimitedLivesEndTime.empty());
+    EXPECT_TRUE(Player().Game().skinOwned.IsOwned(7));
+    EXPECT_EQ(Player().Game().boosterData.speedUp, 2);
+    EXPECT_NEAR(Player().GetTimeSecondLeft(Booster_PowerUp_Type::Chrono), 15 * 60, 2);
+    EXPECT_FALSE(Player().Game().livesData.unlimitedLivesEndTime.empty());
     EXPECT_TRUE(Player().HasExclusiveItemForever(RewardItemType::NameStyle, 1));
     EXPECT_EQ(elsewhere, "CardPack");
     EXPECT_EQ(Player().StarsLeft(), 0);
 }
 
 TEST_F(WalletTest, TheFrameInUseBringsItsOwnExpiration) {
-    Player().ListFrame() = {2, 0, 1, 2, 3, 4, 9};
-    Player().ListExpirationDateOfFrame() = {-1, -1, -1, -1, -1, -1, 5000};
-    EXPECT_EQ(Player().FindIndexOfFrame(2), 3);
+    Player().Game().frame.frameList = {2, 0, 1, 2, 3, 4, 9};
+    Player().Game().frame.listExpirationDate = {-1, -1, -1, -1, -1, -1, 5000};
+    EXPECT_EQ(Player().Game().frame.FindOwned(2), 3);
     EXPECT_TRUE(Player().UseFrameByForm(9, false));
     EXPECT_EQ(Player().FrameUsingExpiration(), 5000);
-    EXPECT_EQ(Player().ClientData().userData->avatar_frame, 9);
+    EXPECT_EQ(Player().User().avatar_frame, 9);
     EXPECT_TRUE(Player().UseFrameByForm(2, false));  // not the one of the frame that was in use
     EXPECT_EQ(Player().FrameUsingExpiration(), -1);
     EXPECT_FALSE(Player().UseFrameByForm(50, false));
@@ -134,7 +135,7 @@ TEST_F(WalletTest, Purchases) {
     });
     for (const char* id : {"small", "remove_ads", "remove_ads_offer", "unknown", "big"})
         Player().AddPurchase(id, "1", "t", 1, "Shop");
-    EXPECT_EQ(Player().ProductPurchases().size(), 4u);
+    EXPECT_EQ(Player().Game().productPurchased.size(), 4u);
     EXPECT_TRUE(Player().HasBoughtIAPKey("big"));
     EXPECT_FALSE(Player().HasBoughtIAPKey("remove_ads_offer"));
     EXPECT_FLOAT_EQ(Player().MaxPurchasedPrice(), 9.99f);

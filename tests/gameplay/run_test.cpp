@@ -306,9 +306,9 @@ TEST_F(LevelRunTest, BoostersChosenBeforeTheLevelAreSpentOnceItStands) {
 }
 
 TEST_F(LevelRunTest, EachStartIsATryAndSetsTheStreakAside) {
-    Player().WinStreak() = 2;
+    Player().Game().winStreak = 2;
     Play();
-    EXPECT_EQ(Player().WinStreak(), 0) << "until the level is won";
+    EXPECT_EQ(Player().Game().winStreak, 0) << "until the level is won";
     Play();
     EXPECT_EQ(run->ResultData().tryTimes, 2);
 }

@@ -45,23 +45,23 @@ TEST_F(PlayerTest, AWonLevelIsPassedOnInOrder) {
     }}};
     Replaced replaced(LevelManager::afterWin, after);
 
-    Player().SetCurrentLevel(29);
+    Player().Game().level = 29;
     const int stars = Player().StarsLeft();
     LevelManager::CompleteLevel(29, 2, 0, false);
     EXPECT_EQ(steps, "af290 result won chest0at30 last ");
-    EXPECT_EQ(Player().WinStreak(), 3);
+    EXPECT_EQ(Player().Game().winStreak, 3);
     EXPECT_EQ(Player().StarsLeft(), stars);
     steps.clear();
     LevelManager::CompleteLevel(30, 3, 2, false);
     EXPECT_EQ(steps, "af302 af_complete_level_30 result won chest2at31 last ");
-    EXPECT_EQ(Player().WinStreak(), 3);
+    EXPECT_EQ(Player().Game().winStreak, 3);
     EXPECT_EQ(Player().StarsLeft(), stars + 2);
     steps.clear();
-    Player().SetCurrentLevel(5);
+    Player().Game().level = 5;
     LevelManager::CompleteLevel(105, 1, 1, false);
     EXPECT_EQ(steps, "af1051 result won chest1at6 last ") << "from 100 on every fiftieth";
-    EXPECT_EQ(Player().WinStreak(), 1) << "streaks are not open yet";
-    Player().SetCurrentLevel(0);
+    EXPECT_EQ(Player().Game().winStreak, 1) << "streaks are not open yet";
+    Player().Game().level = 0;
     EXPECT_EQ(LevelManager::GetMaxLevelUnlocked(), 1);
 }
 

@@ -69,7 +69,7 @@ TEST_F(PlayerLinkTest, GivesANewPlayerAnAccountAndKnowsThemAtTheNextStart) {
     ASSERT_TRUE(LogIn());
     ASSERT_TRUE(RunUntil([] { return CountHeard("cs_level_ready") == 3; })) << "they waited for the login";
     EXPECT_EQ(LastHeard("cs_level_ready")["level"], Value(2)) << "in order";
-    const int code = Player().Code();
+    const int code = Player().User().code;
     EXPECT_GT(code, 0);
     EXPECT_EQ(LastHeard("cs_login")["code"], Value(0));
     EXPECT_EQ(LastHeard("cs_login")["seq"], Value(1));
@@ -79,7 +79,7 @@ TEST_F(PlayerLinkTest, GivesANewPlayerAnAccountAndKnowsThemAtTheNextStart) {
     Preferences::Reload();
     StartGame();
     ASSERT_TRUE(LogIn());
-    EXPECT_EQ(Player().Code(), code);
+    EXPECT_EQ(Player().User().code, code);
     EXPECT_EQ(LastHeard("cs_login")["code"], Value(code));
 }
 
@@ -157,9 +157,9 @@ TEST_F(PlayerLinkTest, TakesOverAnotherRecordAndStartsAgain) {
 
 TEST_F(PlayerLinkTest, LosesNothingToASenselessServer) {
     ASSERT_TRUE(LogIn());
-    Player().SetCurrentLevel(5);
+    Player().Game().level = 5;
     Player().SaveData_Local(true);
-    const int account = Player().Code();
+    const int account = Player().User().code;
     const std::string nobody = JsonCompressing::Compressing(R"({"sequence":99})");
     const std::string wrong = JsonCompressing::Compressing(R"({"gameData":{"level":"x"},"userData":[3]})");
     for (const std::string& line : {
@@ -183,7 +183,7 @@ TEST_F(PlayerLinkTest, LosesNothingToASenselessServer) {
     LevelTexts::save = [](auto) {};
     EXPECT_THAT(levels, ElementsAre(std::pair(7, "c")));
     EXPECT_EQ(Player().CurrentLevel(), 5);
-    EXPECT_EQ(Player().Code(), account);
+    EXPECT_EQ(Player().User().code, account);
     EXPECT_TRUE(Player().LoginSuccess());
 }
 
@@ -198,13 +198,13 @@ TEST_F(PlayerLinkTest, HandsTheStateOfEachEventInOrder) {
     SCGetAllEventData message;
     message.data = JsonCompressing::Compressing(
         R"({"raceStatus":{"status":2},"pinballData":{},"duelStatus":null,"country_code":"VN"})");
-    Player().CountryCode() = "Unknown";
+    Player().User().country_code = "Unknown";
     message.OnData();
     EXPECT_THAT(heard, ElementsAre("ball", "race 2", "buttons"));
-    EXPECT_EQ(Player().CountryCode(), "VN");
+    EXPECT_EQ(Player().User().country_code, "VN");
     message.data = JsonCompressing::Compressing(R"({"country_code":"US"})");
     message.OnData();
-    EXPECT_EQ(Player().CountryCode(), "VN");
+    EXPECT_EQ(Player().User().country_code, "VN");
     ASSERT_TRUE(RunUntil([] { return CountHeard("cs_get_seq_event_info") == 2; }));
     SCGetAllEventData::OnHandled.Remove(token);
 }

@@ -85,13 +85,13 @@ TEST_F(ProfileTest, TheFirstBindingTakesTheProfileAndPaysOnce) {
     reply.bind_data = R"({"displayName":"Ann","fb_id":"77","avatar_url":"https://a/b"})";
     reply.bind_status = "other";
     reply.OnData();
-    EXPECT_EQ(Player().FB_id(), "");
+    EXPECT_EQ(Player().User().fb_id, "");
     reply.bind_status = "First_Time";
     reply.OnData();
     reply.OnData();
-    EXPECT_EQ(Player().FB_id(), "77");
-    EXPECT_EQ(Player().DisplayName(), "Ann");
-    EXPECT_EQ(Player().AvatarId(), -1);
+    EXPECT_EQ(Player().User().fb_id, "77");
+    EXPECT_EQ(Player().User().displayName, "Ann");
+    EXPECT_EQ(Player().User().avatar_id, -1);
     EXPECT_EQ(Player().Coin(), coins + 50);
     EXPECT_FALSE(Preferences::Has("DailyQuest"));
 

@@ -104,7 +104,7 @@ TEST_F(HudTest, ATapOnABoosterSpendsOneOrOffersMore) {
         log += "buy ";
         close = std::move(onClose);
     });
-    Player().SetCurrentLevel(50);
+    Player().Game().level = 50;
     const auto type = Booster_PowerUp_Type::Magnet;
     Player().AddBooster(type, 1 - Player().GetBoosterQuantityByType(type), SourceSinkTypeEnum::InGame, {}, false);
     Button& magnet = *hud->boosters[1]->button;
@@ -112,7 +112,7 @@ TEST_F(HudTest, ATapOnABoosterSpendsOneOrOffersMore) {
     magnet.Click();
     EXPECT_EQ(log, "Magnet ");
     EXPECT_EQ(Player().GetBoosterQuantityByType(type), 0);
-    EXPECT_EQ(Player().PlayerSkill().boosterUsed.back(), 1);
+    EXPECT_EQ(Player().Game().playerSkill.boosterUsed.back(), 1);
     magnet.Click();
     EXPECT_EQ(log, "Magnet buy ");
     EXPECT_TRUE(run->IsPausing());

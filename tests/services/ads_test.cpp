@@ -33,7 +33,7 @@ TEST_F(Ads, ARewardIsPaidOnceWhenItWasEarned) {
     ASSERT_TRUE(IsVideoRewardAvailable());
     Watch(Victory_RW, 6);
     EXPECT_EQ(paid, 1);
-    EXPECT_EQ(Player().LoginAndSessionData().rwAd, 1);
+    EXPECT_EQ(Player().Game().loginAndSessionData.rwAd, 1);
     Run(1);
     Watch(Victory_RW, 2);
     EXPECT_EQ(paid, 1) << "closed early";

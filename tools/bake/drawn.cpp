@@ -48,6 +48,11 @@ const std::map<std::string, Cover>& DrawnPictures() {
              const float ray = Soft(-0.1f, 0.1f, std::sin(std::atan2(y, x) * 10));
              return ray * Soft(0.97f, 0.1f, std::hypot(x, y));
          }},
+        {"beam",
+         [](float x, float y) {  // light out of a gap below: narrow there, wide and weak above
+             const float up = (1 + y) / 2, half = 0.3f + 0.66f * up;
+             return Soft(half, half * 0.4f, std::abs(x)) * Soft(1.f, 0.1f, up) * Soft(0, 0.03f, up);
+         }},
         {"vignette",
          [](float x, float y) {  // only the rims of the screen
              return 0.75f * std::max(Soft(0.62f, 1.05f, std::abs(x)), Soft(0.8f, 1.05f, std::abs(y)));

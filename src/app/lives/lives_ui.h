@@ -1,7 +1,7 @@
 #pragma once
 // The lives on the home screen: how many, and when the next one comes.
-#include "app/widgets/count_down_time_tmp_controller.h"
-#include "app/widgets/currency_ui_base.h"
+#include "app/countdowns/count_down_time_tmp_controller.h"
+#include "app/counters/currency_ui_base.h"
 #include "foundation/time/date_time.h"
 
 namespace talmo {
@@ -23,6 +23,8 @@ class LivesUI : public CurrencyUI_Base {
 
     void Click();
     OPERATION(Click);
+
+    bool Shows(RewardItemType type) const override { return type == RewardItemType::Lives || type == RewardItemType::LivesUnlimited; }
 
     static inline std::function<void()> openNoMoreLives = [] {};  // the popup that sells them fills it in
 

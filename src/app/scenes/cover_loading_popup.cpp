@@ -1,6 +1,6 @@
 #include "app/scenes/cover_loading_popup.h"
 
-#include "app/neighbours.h"
+#include "app/localization/texts.h"
 #include "engine/picture/frame.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/group.h"
@@ -10,8 +10,6 @@ namespace talmo {
 DESCRIBE(CoverLoadingPopup)
 
 namespace {
-
-std::string LoadingText() { return Localized("0_Shared/LOADING...", "LOADING..."); }
 
 Tween FadeColor(const Ref<Graphic>& graphic, float alpha, float duration) {
     return Tween::To(graphic, &Graphic::color, graphic->color.WithAlpha(alpha), duration);
@@ -23,7 +21,7 @@ void CoverLoadingPopup::OnCreate() {
     SingletonDontDestroy::OnCreate();
     if (!IsInstance()) return;
     colorStart_ = bgSkeletonGraphic->color;
-    loadingTmp->text = LoadingText();
+    loadingTmp->text = ZeroZuzirizo_Shared::Loading___();
 }
 
 void CoverLoadingPopup::OnDisable() { Frame::isWorldCovered = false; }
@@ -50,7 +48,7 @@ void CoverLoadingPopup::StartCover(const std::string& txtLoading, bool autoEnd, 
     Owner().SetActive(true);
     bgSkeletonGraphic->color = colorStart_;
     sliderBarCanvasGroup->alpha = 0;
-    loadingTmp->text = txtLoading.empty() ? LoadingText() : txtLoading;
+    loadingTmp->text = txtLoading.empty() ? ZeroZuzirizo_Shared::Loading___() : txtLoading;
     loadingTmp->color.a = 0;
     if (skeletonGraphic) {
         skeletonGraphic->alpha = 0;
@@ -105,7 +103,7 @@ void CoverLoadingPopup::EndCover(bool showLoading) {
 }
 
 void CoverLoadingPopup::SetProgress(float progress01) { sliderBar->SetSilently(Clamp01(progress01)); }
-void CoverLoadingPopup::SetDetail(const std::string& detail) { loadingTmp->text = detail; }
+void CoverLoadingPopup::SetDetail(const Words& detail) { loadingTmp->text = detail; }
 
 void CoverLoadingPopup::Setup(std::function<void()> onCover, std::function<void()> onComplete) {
     onCoverAction = std::move(onCover);

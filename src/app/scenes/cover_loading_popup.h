@@ -1,6 +1,7 @@
 #pragma once
 // Hides the screen while the game changes what it shows. It fades in, runs what was asked for once the screen is
 // hidden, shows a bar, and fades out. It runs on real time, so a paused level doesn't stop it.
+#include "engine/core/words.h"
 #include "engine/motion/tween.h"
 #include "foundation/singletons/singleton.h"
 
@@ -32,7 +33,7 @@ class CoverLoadingPopup : public SingletonDontDestroy<CoverLoadingPopup> {
     void StartCover(const std::string& txtLoading, bool autoEnd, bool showLoading);
     void EndCover(bool showLoading);
     void SetProgress(float progress01);
-    void SetDetail(const std::string& detail);
+    void SetDetail(const Words& detail);
     void Setup(std::function<void()> onCoverActionCallback, std::function<void()> onCoverCompleteActionCallback);
     void StartCoverForce();  // runs the callbacks without showing anything
     void SwapTheme(Group& newTheme);

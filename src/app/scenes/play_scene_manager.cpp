@@ -1,5 +1,7 @@
 #include "app/scenes/play_scene_manager.h"
 
+#include "app/buttons/menu_buttons_controller.h"
+#include "app/flights/flow_outside.h"
 #include "app/neighbours.h"
 #include "app/popups/popups_loader.h"
 #include "app/scenes/cover_loading_popup.h"
@@ -9,6 +11,7 @@
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "foundation/singletons/event_manager.h"
+#include "gameplay/difficulty/level_custom_controller.h"
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/run_neighbours.h"
 #include "level/loading/download_theme_controller.h"
@@ -28,14 +31,15 @@ CoverLoadingPopup& PlaySceneManager::coverBg() const { return CoverLoadingPopup:
 void PlaySceneManager::PlayCurrentLevel(bool resetProgressBar) {
     Play(DataManager::Instance().CurrentLevel(), resetProgressBar);
     LiveEvents::BeginLevel();
-    HomeScreen::hideSideButtons();
+    FlowOutsideController::Following = true;
+    MenuButtonsController::IsShowed = false;
     if (OrlekConfig::Instance<GameConfig>().ONLY_SHOW_BANNER_INGAME) AppServices::restartBanner();
 }
 
 void PlaySceneManager::Play(int level, bool resetProgressBar) {
     goesHome_ = false;  // whoever starts a level while the cover closes wants to play
     // The last entry stands for the level that starts.
-    PlayerSkillForRenerateLevel& skill = DataManager::Instance().PlayerSkill();
+    PlayerSkillForRenerateLevel& skill = DataManager::Instance().Game().playerSkill;
     for (auto* list : {&skill.lastThreeTrys, &skill.boosterUsed}) {
         list->resize(3);
         std::rotate(list->begin(), list->begin() + 1, list->end());
@@ -100,6 +104,7 @@ void PlaySceneManager::ShowHome() {
     HomeScreen::shown();
     AppShell::playOrStopMusic(true);
     StartTask(AskForEventData());
+    LevelCustomController::GetEloDif();
     LiveEvents::Tell(&LiveEvent::atHome);
 }
 

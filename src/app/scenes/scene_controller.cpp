@@ -1,5 +1,6 @@
 #include "app/scenes/scene_controller.h"
 
+#include "app/localization/localize_data.h"
 #include "app/neighbours.h"
 #include "app/popups/pause_controller.h"
 #include "app/popups/popup_base.h"
@@ -23,7 +24,7 @@ void SceneController::OnStart() {
         LoadPlaySceneFromLoading();
         Tween::Call(this, 0.5f, [] { AppServices::startDownloads(); });
     }
-    AppServices::setUpLanguage();
+    LocalizeData::Init();
 }
 
 void SceneController::LoadPlaySceneFromLoading() {

@@ -1,11 +1,13 @@
 #include "app/toasts/notify.h"
 
-#include "app/neighbours.h"
+#include "app/localization/texts.h"
 #include "app/toasts/toast_cell.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/http.h"
 #include "engine/motion/tween.h"
+#include "engine/script/play_script.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/rich_text.h"
 #include "foundation/text/characters.h"
 #include "net/sync/notice_messages.h"
 
@@ -18,41 +20,40 @@ namespace {
 constexpr double kPause = 0.5;     // seconds between two toasts
 constexpr int kLineLength = 40;    // characters
 
-void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
-    for (std::size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
-}
-
-// "Not enough coins!" is found under 8_Toast/NOT_ENOUGH_COINS!
-std::string ToastText(std::string_view english) {
-    std::string term(english);
-    ReplaceAll(term, "<br>", "");
-    ReplaceAll(term, " ", "_");
-    return Localized("8_Toast/" + UpperCase(term), english);
-}
-
+// A long text breaks once, at the last blank that the first line can hold. Tags take no room.
 std::string Wrapped(std::string text) {
-    if (CharacterCount(text) <= kLineLength || text.find('\n') != text.npos) return text;
-    const std::size_t blank = FirstCharacters(text, kLineLength).rfind(' ');
+    const std::u32string shown = RichText::Parse(text, true).letters;
+    if (shown.size() <= kLineLength || shown.find(U'\n') != shown.npos) return text;
+    std::size_t blank = text.npos;
+    int letters = 0;
+    for (std::size_t at = 0; at < text.size() && letters < kLineLength;) {
+        const std::size_t end = text[at] == '<' ? text.find('>', at) : text.npos;
+        if (end != text.npos) {
+            at = end + 1;
+            continue;
+        }
+        if (text[at] == ' ') blank = at;
+        at += NextCharacter(std::string_view(text).substr(at)).size();
+        ++letters;
+    }
     if (blank != text.npos) text.insert(blank, "\n");
     return text;
 }
+
+const ScriptStep toast("toast $words", [](ScriptWords words) -> Task {
+    if (Notify::IsNull()) throw ScriptFailure("nobody shows toasts here");
+    Notify::Instance().OnShowToast(words.Text(0));
+    co_return;
+});
 
 }  // namespace
 
 // --- Toasts
 
-void Notify::ShowText(std::string_view english) { OnShowToast(ToastText(english)); }
+void Notify::ShowText(const std::string& english) { OnShowToast(ZeroZuzirizo_Toast::UpStringToast(english)); }
 
-void Notify::SomethingWrongShowToast() {
-    OnShowToast(Localized("8_Toast/OOP_WRONG", "Oops! Something went wrong.\nPlease try again later."));
-}
-
-void Notify::UnlockAtLevel(int level) {
-    std::string text = Localized("5_Inventory/UNLOCK_AT_LEVEL_X",
-                                 "<size=64>Unlocks at <color=#FFFC3C>level {LEVEL}</color></size>");
-    ReplaceAll(text, "{LEVEL}", std::to_string(level));
-    OnShowToast(text);
-}
+void Notify::SomethingWrongShowToast() { OnShowToast(ZeroZuzirizo_Toast::OOPWrong()); }
+void Notify::UnlockAtLevel(int level) { OnShowToast(ZeroZuzirizo_Inventory::UnlockAtLevelX(level)); }
 
 void Notify::OnShowToast(const std::string& content, bool specialBg) {
     if (canShowToast_) {
@@ -131,7 +132,7 @@ void Notify::OnShowPopup(const std::string& content, Action action, const std::s
 }
 
 void Notify::NetworkNoticeShowPopup() {
-    OnShowPopup(ToastText("No Internet Connection.<br>Connect To A Stable Network To Continue!"));
+    OnShowPopup(ZeroZuzirizo_Toast::UpStringToast("No Internet Connection.<br>Connect To A Stable Network To Continue!"));
 }
 
 void Notify::DisablePopup() {

@@ -31,7 +31,7 @@ class Notify : public SingletonDontDestroy<Notify> {
     // --- Toasts. The next one shows half a second after the last at the earliest; until then it waits.
     void OnShowToast(const std::string& content, bool specialBg = false);
 
-    void ShowText(std::string_view english);  // in the player's language
+    void ShowText(const std::string& english);  // in the player's language
     void SomethingWrongShowToast();
     void SomethingWrong() { SomethingWrongShowToast(); }
     void NotEnoughCoinShowToast() { ShowText("Not enough coins!"); }

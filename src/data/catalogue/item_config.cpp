@@ -159,12 +159,22 @@ std::string ItemConfig::GetRewardItemSharedSprite(RewardItemType type, int form)
     return own.empty() ? GetRewardItemSharedSprite(type) : own;
 }
 std::string ItemConfig::GetRefRewardItemSharedSprite(std::string_view name) { return Picture("Chest", name); }
-std::string ItemConfig::GetRewardTittle(RewardTitleType title) { return Picture("RewardTittle", NameOf(title)); }
 std::string ItemConfig::GetCardPackSprite(int form) { return Picture("CardPack", NameOf(GetCardPackType(form))); }
 std::string ItemConfig::GetChestSprite(ChestType type) { return Picture("RewardIconNoBow", NameOf(type)); }
 std::string ItemConfig::GetChestSpriteHasBow(std::string_view name) { return Picture("RewardIcon", name); }
 std::string ItemConfig::GetChestSpriteNoBow(std::string_view name) { return Picture("SharedIcon", name); }
 std::string ItemConfig::GetSkinSprite(int form) { return IsValidSkinForm(form) ? Looks().skins[form] : ""; }
+
+Words ItemConfig::GetRewardTittle(RewardTitleType title) {
+    switch (title) {
+        case RewardTitleType::None: return {};
+        case RewardTitleType::Default: return Words::Of("9_Popups/REWARD.TITLE", "Rewards!");
+        case RewardTitleType::Bonus_Unlock: return Words::Of("9_Popups/REWARD.BONUS_UNLOCKED", "Bonus unlocked!");
+        case RewardTitleType::New_Booster: return Words::Of("9_Popups/REWARD.NEW_BOOSTER", "New booster!");
+        case RewardTitleType::New_Skin: return Words::Of("9_Popups/REWARD.NEW_SKIN", "New skin!");
+    }
+    return {};
+}
 
 // --- The catalogue object
 

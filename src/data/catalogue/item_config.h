@@ -5,6 +5,7 @@
 #include <map>
 
 #include "data/catalogue/reward_data.h"
+#include "engine/core/words.h"
 #include "foundation/singletons/singleton.h"
 
 namespace talmo {
@@ -45,6 +46,7 @@ class ItemConfig : public SingletonDontDestroy<ItemConfig> {
     static std::string GetRewardItemQuantityStringCollapsed(
         RewardItemType type, int quantity, std::string_view normalPrefix, std::string_view timePrefix,
         bool coinWithoutPrefix);
+    static Words GetRewardTittle(RewardTitleType title);
     static std::string GetSpriteAssetStr(RewardItemType) { return "<sprite=0>"; }
     static std::string SplitCamelCase(std::string_view text);
     static std::string GetCountryName(std::string_view code);  // "None" when there is no such country
@@ -63,7 +65,6 @@ class ItemConfig : public SingletonDontDestroy<ItemConfig> {
     static std::string GetRewardItemSharedSprite(RewardItemType type);
     static std::string GetRewardItemSharedSprite(RewardItemType type, int form);
     static std::string GetRefRewardItemSharedSprite(std::string_view name);
-    static std::string GetRewardTittle(RewardTitleType title);
     static std::string GetCardPackSprite(int form);
     static std::string GetChestSprite(ChestType type);
     static std::string GetChestSpriteHasBow(std::string_view name);

@@ -33,7 +33,7 @@ RewardData& RewardData::ForceSetDuplicated(bool duplicated) {
 MultipleRewardData MultipleRewardData::RewardFixed() const {
     DataManager& data = DataManager::Instance();
     const std::int64_t now = SystemRealTime::EpochMilliseconds();
-    const bool collecting = data.CollectionData().timeEnd > now &&
+    const bool collecting = data.Events().collectionData.timeEnd > now &&
         data.CurrentLevel() >= OrlekConfig::Instance<GameConfig>().COLLECTION_LEVEL_UNLOCK;
     MultipleRewardData fixed = *this;
     if (!collecting)

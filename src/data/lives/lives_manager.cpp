@@ -21,7 +21,7 @@ bool liveInCache = false;
     unlimitedMinusCache = 0;
 });
 
-LivesData& Lives() { return DataManager::Instance().LivesData(); }
+LivesData& Lives() { return DataManager::Instance().Game().livesData; }
 const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 
 void RaiseUpdate() { EventManager::Instance().UpdateLives(Lives()); }
@@ -46,7 +46,7 @@ void Check(DateTime now) {
 int GetMaxLives() {
     const int usual = Config().LIVES_QUANTITY_MAX;
     if (DataManager::IsNull()) return usual;
-    const QuorellPassData& pass = DataManager::Instance().QuorellPassData();
+    const QuorellPassData& pass = DataManager::Instance().Game().quorellPassData;
     return pass.IsGolden() && !pass.IsExpired() ? std::max(usual, Config().MAX_LIVE_IN_PREMIUM_PASS) : usual;
 }
 

@@ -33,7 +33,7 @@ void DataManager::OnCreate() {
     if (!IsInstance()) return;
     LoadData();
     PlayerValue::ApplyAll();
-    auto& sessions = LoginAndSessionData();
+    auto& sessions = Game().loginAndSessionData;
     ++sessions.sessions;
     if (sessions.firstLogin <= 0) StartTask(NoteFirstLogin());
     RefreshIdentity();
@@ -48,7 +48,7 @@ void DataManager::OnStart() {
 
 Task DataManager::NoteFirstLogin() {
     co_await Until([] { return SystemRealTime::GetServerTimeSuccess(); });
-    std::int64_t& firstLogin = LoginAndSessionData().firstLogin;
+    std::int64_t& firstLogin = Game().loginAndSessionData.firstLogin;
     if (firstLogin <= 0)  // a server copy that came meanwhile knows an earlier one
         firstLogin = SystemRealTime::EpochMilliseconds();
 }
@@ -67,7 +67,7 @@ bool DataManager::IsDataEmpty() {
 void DataManager::LoadData() {
     const bool isNew = IsDataEmpty();
     record_ = isNew ? DataNewUser() : LoadData_Local();
-    TakeLiveValues();
+    record_.Repair();
     if (isNew) SaveData_Local(true);
 }
 
@@ -84,7 +84,6 @@ ClientData DataManager::LoadData_Local() {
 
 void DataManager::SaveData_Local(bool increaseSequence) {
     if (increaseSequence) ++record_.sequence;
-    StoreLiveValues();
     if (!WriteRecord() && !retry_.IsRunning()) retry_ = StartTask(RetrySave());
     CLog::LogWarning("Save data to local...");
 }
@@ -104,30 +103,8 @@ bool DataManager::WriteRecord() {
 // A full disk may have room again a moment later.
 Task DataManager::RetrySave() {
     Log::Error("The player can't be saved; trying again");
-    do {
-        co_await RealSeconds(kRetrySave);
-        StoreLiveValues();
-    } while (!WriteRecord());
-}
-
-void DataManager::TakeLiveValues() {
-    record_.Repair();
-    level_ = record_.gameData->level;
-    coin_ = record_.currency->coin;
-    boosters_ = {record_.gameData->boosterData, record_.gameData->preBoosterData};
-    hiddenTreasure_ = record_.eventData->hiddenTreasureData;
-    pinBall_ = record_.eventData->pinBallData;
-    starLevelChest_ = record_.eventData->starLevelChestData;
-}
-
-void DataManager::StoreLiveValues() {
-    record_.gameData->level = level_;
-    record_.currency->coin = coin_;
-    record_.gameData->boosterData = boosters_;
-    record_.gameData->preBoosterData = boosters_;
-    record_.eventData->hiddenTreasureData = hiddenTreasure_;
-    record_.eventData->pinBallData = pinBall_;
-    record_.eventData->starLevelChestData = starLevelChest_;
+    do co_await RealSeconds(kRetrySave);
+    while (!WriteRecord());
 }
 
 // --- The game server's copy
@@ -142,8 +119,7 @@ void DataManager::SaveData_Server() {
 
 void DataManager::UpdateDataToServer() {
     if (!CanPush()) return SaveData_Local(true);
-    StoreLiveValues();
-    talmo::LivesData& lives = LivesData();
+    LivesData& lives = Game().livesData;
     lives.lastTimeUtcDecreaseLiveFromMax = ConvertLiveStringDataToUtcLong(lives.lastTimeDecreaseLiveFromMax);
     lives.unlimitedLivesEndTimeUtc = ConvertLiveStringDataToUtcLong(lives.unlimitedLivesEndTime);
     lives.lastTimeRefillUtc = ConvertLiveStringDataToUtcLong(lives.lastTimeRefillStr);
@@ -159,14 +135,13 @@ std::int64_t DataManager::ConvertLiveStringDataToUtcLong(const std::string& date
 
 void DataManager::UpdateAllDataFromServer(const talmo::ClientData& copy) {
     if (!copy.HoldsPlayer()) return Log::Error("The server sent a record without a player; it is ignored");
-    StoreLiveValues();  // parts that the copy lacks stay as they are
     record_.gameData = copy.gameData;
     record_.sequence = copy.sequence;
     record_.userData = copy.userData;
     if (copy.currency) record_.currency = copy.currency;
     if (copy.thirdPartyData) record_.thirdPartyData = copy.thirdPartyData;
     if (copy.eventData) record_.eventData = copy.eventData;
-    TakeLiveValues();
+    record_.Repair();
     loginSuccess_ = true;
     SaveData_Local(false);
     RestartGameNow();
@@ -176,10 +151,9 @@ void DataManager::UpdateAllDataFromServer(const talmo::ClientData& copy) {
 void DataManager::UpdateGameDataFromServer(int sequence, std::shared_ptr<GameData> gameData) {
     if (!talmo::ClientData::HoldsProgress(gameData.get()))
         return Log::Error("The server sent game data without content; it is ignored");
-    StoreLiveValues();  // coins and events stay as they are
     record_.gameData = std::move(gameData);
     record_.sequence = sequence;
-    TakeLiveValues();
+    record_.Repair();
     SaveData_Local(false);
     RestartGameNow();
 }
@@ -202,36 +176,39 @@ void DataManager::RestartGameNow() {
     OnRestartGameEvent.RaiseGuarded();
 }
 
-void DataManager::ForceSetAppflyerCampaignId() { Insights::setCampaign(AppFlyerCampId()); }
+void DataManager::ForceSetAppflyerCampaignId() {
+    Insights::setCampaign(ThirdParty().appsflyer_data.appsflyerCampaignID);
+}
 
 // --- Properties with a rule
 
 int DataManager::CurrentLevel() {
-    if (level_ <= 0) {
-        level_ = 1;
+    int& level = Game().level;
+    if (level <= 0) {
+        level = 1;
         SaveData_Local(true);
     }
-    return level_;
+    return level;
 }
 
 SegmentEnum DataManager::SegmentType() {
-    if (auto segment = ParseEnum<SegmentEnum>(record_.gameData->segmentType)) return *segment;
+    if (auto segment = ParseEnum<SegmentEnum>(Game().segmentType)) return *segment;
     SetSegmentType(Insights::defaultSegment());
     return Insights::defaultSegment();
 }
 
 void DataManager::SetPlayerSkill(PlayerSkillForRenerateLevel skill) {
-    record_.gameData->playerSkill = std::move(skill);
+    Game().playerSkill = std::move(skill);
     SaveData_Local(true);
 }
 
-void DataManager::SetCollectionData(talmo::CollectionData data) {
-    record_.eventData->collectionData = std::move(data);
+void DataManager::SetCollectionData(CollectionData data) {
+    Events().collectionData = std::move(data);
     SaveData_Local(true);
 }
 
 void DataManager::SetStarsUsed(int stars) {
-    record_.gameData->starsUsed = stars;
+    Game().starsUsed = stars;
     EventManager::Instance().UpdateStars(StarsLeft());
 }
 

@@ -19,8 +19,6 @@ class DateTime;
 struct MultipleRewardData;
 struct RewardData;
 
-struct LiveBoosters : BoosterData, PreBoosterData {};
-
 class DataManager : public SingletonDontDestroy<DataManager> {
     COMPONENT(DataManager, SingletonDontDestroy<DataManager>);
 
@@ -45,7 +43,13 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     static inline Signal<> OnStartedEvent;  // the record is loaded and the store has started
 
     bool IsGameDataValid() const { return record_.gameData != nullptr; }
+
+    // --- The record and its parts. A plain value is read and written there.
     talmo::ClientData& ClientData() { return record_; }
+    GameData& Game() { return *record_.gameData; }      // progress, lives, boosters, purchases, what is owned
+    EventData& Events() { return *record_.eventData; }  // the live events
+    UserData& User() { return *record_.userData; }      // who the player is
+    talmo::ThirdPartyData& ThirdParty() { return *record_.thirdPartyData; }  // attribution, push messages
 
     // --- Login; the server link sets it
     bool LoginSuccess() const { return loginSuccess_; }
@@ -63,94 +67,31 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     static std::string GetAdvertisingID();
     static DeviceInfo GetDeviceInfo();
     static ApkInfo GetApkInfo();
-    talmo::ThirdPartyData GetThirdPartyData();
+    ThirdPartyData GetThirdPartyData();
     talmo::ClientData DataNewUser();
 
-    int Code() const { return record_.userData->code; }
-    std::string& FB_id() { return record_.userData->fb_id; }
-    std::string& AvatarUrl() { return record_.userData->avatar_url; }
-    int& TeamCode() { return record_.userData->team_code; }
-    std::string& DisplayName() { return record_.userData->displayName; }
-    int& AvatarId() { return record_.userData->avatar_id; }
-    std::string& CountryCode() { return record_.userData->country_code; }
     std::int64_t CreatedDate();
-    bool Testing_IgnoreIAALogic() const { return record_.userData->testing_ignore_iaa; }
 
     // --- Progress
-    int CurrentLevel();                 // the next one to play
-    void SetCurrentLevel(int level) { level_ = level; }
-    int GetMaxLevelUnlocked() { return std::max(CurrentLevel(), 1); }
-    int Session() const { return record_.gameData->loginAndSessionData.sessions; }
-    talmo::LoginAndSessionData& LoginAndSessionData() { return record_.gameData->loginAndSessionData; }
-    talmo::LivesData& LivesData() { return record_.gameData->livesData; }
-    PlayerSkillForRenerateLevel& PlayerSkill() { return record_.gameData->playerSkill; }
+    int CurrentLevel();  // the next one to play, from 1 on
     void SetPlayerSkill(PlayerSkillForRenerateLevel skill);  // saves locally
-    talmo::LevelCustomData& LevelCustomData() { return record_.gameData->levelCustomData; }
-    talmo::EndlessTreasureData& EndlessTreasureData() { return record_.gameData->endless; }
-    talmo::SkinOwned& SkinOwned() { return record_.gameData->skinOwned; }
-    talmo::NameStyleOwned& NameStyleOwned() { return record_.gameData->nameStyleOwned; }
-    std::vector<int>& AdsRecommend() { return record_.gameData->adsRecommend; }
-    std::vector<ProductPurchase>& ProductPurchases() { return record_.gameData->productPurchased; }
-    talmo::QuorellPassData& QuorellPassData() { return record_.gameData->quorellPassData; }
-    std::shared_ptr<talmo::WeekendLoopPackData>& WeekendLoopPackData() {  // null or all zeros before the first sale
-        return record_.gameData->weekendLoopPackData;
-    }
-    std::int64_t& SuperOfferEndTime() { return record_.gameData->superOfferEndTime; }
-    std::int64_t& NextFreeCoinEpochMilSec() { return record_.gameData->nextFreeCoin; }
-    std::string& LastTimeRequestHelp() { return record_.gameData->lastTimeRequestHelp; }
-    int& WinStreak() { return record_.gameData->winStreak; }
-    bool& IsClaimRateReward() { return record_.gameData->claimRateReward; }
-    bool& IsClaimEditNameReward() { return record_.gameData->claimEditNameReward; }
-    bool& IsRemoveAds() { return record_.gameData->forceRemoveAds; }
-    bool& CanShowQuorellPassTutorial() { return record_.gameData->quorellPassTut; }
-    bool BombTutCanShow() const { return record_.gameData->bombTut == 0; }
-    void SetBombTutCanShow(bool can) { record_.gameData->bombTut = can ? 0 : 1; }
-    SegmentEnum SegmentType();
-    void SetSegmentType(SegmentEnum segment) { record_.gameData->segmentType = NameOf(segment); }
-    talmo::ThirdPartyData& ThirdPartyData() { return *record_.thirdPartyData; }
-    std::string AppFlyerCampId() const { return record_.thirdPartyData->appsflyer_data.appsflyerCampaignID; }
-
-    // --- Live events
-    talmo::DailyLoginData& DailyLoginData() { return record_.eventData->dailyLoginData; }
-    talmo::GoldenTreasureData& GoldenTreasureData() { return record_.eventData->goldenTreasureData; }
-    talmo::IndependenceStreakData& IndependenceStreakData() {
-        return record_.eventData->independenceStreakData;
-    }
-    talmo::PiggyBankData& PiggyBankData() { return record_.eventData->piggyBankData; }
-    talmo::CollectionData& CollectionData() { return record_.eventData->collectionData; }
-    void SetCollectionData(talmo::CollectionData data);  // saves locally
-    talmo::HiddenTreasureData& HiddenTreasureData() { return hiddenTreasure_; }
-    talmo::PinBallData& PinBallData() { return pinBall_; }
-    talmo::StarLevelChestData& StarLevelChestData() { return starLevelChest_; }
-
-    // --- Stars
-    std::vector<int>& LevelStar() { return record_.gameData->levelStar; }
-    int StarsUsed() const { return record_.gameData->starsUsed; }
-    void SetStarsUsed(int stars);
+    void SetCollectionData(CollectionData data);             // saves locally
+    SegmentEnum SegmentType();                               // the default one for who has none
+    void SetSegmentType(SegmentEnum segment) { Game().segmentType = NameOf(segment); }
+    void SetStarsUsed(int stars);                            // tells the screens
     int TotalStars() const;
-    int StarsLeft() const { return std::max(0, TotalStars() - StarsUsed()); }
+    int StarsLeft() const { return std::max(0, TotalStars() - record_.gameData->starsUsed); }
 
     // --- Coins and boosters (wallet/boosters.cpp). Coins are credited by Constant::CurrencyManager.
-    int Coin() const { return coin_; }
-    void SetCoin(int coin) { coin_ = coin; }
+    int Coin() const { return record_.currency->coin; }
+    void SetCoin(int coin) { record_.currency->coin = coin; }
 
-    int SizeUp() const { return boosters_.sizeUp; }
-    int Magnet() const { return boosters_.magnet; }
-    int Compass() const { return boosters_.compass; }
-    int Freeze() const { return boosters_.freeze; }
-    int SpeedUp() const { return boosters_.speedUp; }
-    int Lightning() const { return boosters_.lighting; }
-    int Chrono() const { return boosters_.chrono; }
-    int TotalBoosters() const { return SizeUp() + Magnet() + Compass() + Freeze() + SpeedUp(); }
-    int GetBoosterQuantityByType(Booster_PowerUp_Type type) const;         // 0 for what is no booster
-    void SetBoosterQuantityByType(Booster_PowerUp_Type type, int count);   // raises the count's event
-    static inline Signal<> OnSizeUpAmountChangedEvent, OnMagnetAmountChangedEvent,
-        OnCompassAmountChangedEvent, OnFreezeAmountChangedEvent, OnSpeedUpAmountChangedEvent,
-        OnLightningAmountChangedEvent, OnChronoAmountChangedEvent;
+    int GetBoosterQuantityByType(Booster_PowerUp_Type type) const;        // 0 for what is no booster
+    void SetBoosterQuantityByType(Booster_PowerUp_Type type, int count);  // raises the next event
+    static inline Signal<Booster_PowerUp_Type> OnBoosterAmountChangedEvent;
     static inline Signal<> UpdateBoosterQuantityAction;  // after each change of an in-level booster's count
 
-    // AddSizeUpBooster, AddMagnetBooster and their five sisters in one. A negative value takes.
-    // The values before and after go to the resource log.
+    // A negative value takes. The values before and after go to the resource log.
     void AddBooster(Booster_PowerUp_Type type, int value, SourceSinkTypeEnum source, std::int64_t valueBefore,
                     std::int64_t valueAfter, const ResourceDetail& detail, bool saveData);
     void AddBooster(Booster_PowerUp_Type type, int value, SourceSinkTypeEnum source,
@@ -159,15 +100,10 @@ class DataManager : public SingletonDontDestroy<DataManager> {
                             const ResourceDetail& detail, bool saveData);
     static int GetCoinValueOfBooster();
 
-    // Unlimited use for a while.
-    std::string& LightningTime() { return boosters_.lightingTime; }
-    std::string& ChronoTime() { return boosters_.chronoTime; }
-    void AddLightningTimeBooster(int seconds, const DateTime& now, SourceSinkTypeEnum source,
-                                 const ResourceDetail& detail, bool saveData);
-    void AddChronoTimeBooster(int seconds, const DateTime& now, SourceSinkTypeEnum source,
-                              const ResourceDetail& detail, bool saveData);
-    int GetLightningTimeSecondLeft() const;
-    int GetChronoTimeSecondLeft() const;
+    // Unlimited use of Lightning or Chrono for a while.
+    void AddTimeBooster(Booster_PowerUp_Type type, int seconds, const DateTime& now, SourceSinkTypeEnum source,
+                        const ResourceDetail& detail, bool saveData);
+    int GetTimeSecondLeft(Booster_PowerUp_Type type) const;
 
     // Tutorials that hand out a booster.
     bool HasToShowBoosterTUT(Booster_PowerUp_Type type) const;
@@ -185,14 +121,11 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     bool HasExclusiveItemForever(RewardItemType type, int form);
     void ClaimDuplicateExclusiveItem(SourceSinkTypeEnum source, const ResourceDetail& detail, bool saveData);
 
-    std::vector<int>& ListFrame() { return Frame().frameList; }
-    std::vector<std::int64_t>& ListExpirationDateOfFrame() { return Frame().listExpirationDate; }
-    int FrameUsingIndex() { return ListFrame()[0]; }  // the form in use
+    int FrameUsingIndex() const { return record_.gameData->frame.frameList[0]; }  // the form in use
     void SetFrameUsingIndex(int form);
-    std::int64_t& FrameUsingExpiration() { return ListExpirationDateOfFrame()[0]; }
+    std::int64_t FrameUsingExpiration() const { return record_.gameData->frame.listExpirationDate[0]; }
     bool UseFrameByForm(int form, bool saveData);
     std::int64_t GetFrameExpiration(int form);
-    int FindIndexOfFrame(int form) { return Frame().FindOwned(form); }
 
     // --- Purchases (wallet/purchases.cpp)
     void AddPurchase(const std::string& productId, const std::string& price, const std::string& transactionId,
@@ -208,28 +141,15 @@ protected:
 private:
     void LoadData();
     talmo::ClientData LoadData_Local();
-    void TakeLiveValues();    // from the record
-    void StoreLiveValues();   // into the record
     void RefreshIdentity();
     Task NoteFirstLogin();
     Task PushAfterLogin();
     Task RetrySave();
     bool WriteRecord();
     bool CanPush() const;
-    FrameData& Frame() { return record_.gameData->frame; }
-    void AddTime(std::string& endTime, std::string_view logItem, int seconds, const DateTime& now,
-                 SourceSinkTypeEnum source, const ResourceDetail& detail, bool saveData);
     void Credit(const RewardData& reward, SourceSinkTypeEnum source, const ResourceDetail& detail);
 
     talmo::ClientData record_ = talmo::ClientData::Empty();
-
-    // The values that change most lie beside the record; each save writes them into it.
-    int level_ = 1;
-    int coin_ = 0;
-    LiveBoosters boosters_;
-    talmo::HiddenTreasureData hiddenTreasure_;
-    talmo::PinBallData pinBall_;
-    talmo::StarLevelChestData starLevelChest_;
 
     bool loginSuccess_ = false;
     bool hasChange_ = false;  // identity facts changed at start: push after login

@@ -101,6 +101,13 @@ struct PiggyBankData {
     FIELD(bool, buy) = false;
 };
 
+// A reward that the server was asked for. Its answer may never come: then the event's next status settles it.
+struct PendingClaim {
+    RECORD(PendingClaim)
+    FIELD(int, step) = 0;               // phase, stage or place: whatever the event counts
+    FIELD(std::int64_t, eventEnd) = 0;  // ticks; tells this event from the next one
+};
+
 struct EventData {
     RECORD(EventData)
     FIELD(DailyLoginData, dailyLoginData);
@@ -111,6 +118,7 @@ struct EventData {
     FIELD(PinBallData, pinBallData);
     FIELD(CollectionData, collectionData);
     FIELD(PiggyBankData, piggyBankData);
+    FIELD(Dict<PendingClaim>, pendingClaims);  // by event
 };
 
 }  // namespace talmo

@@ -69,12 +69,12 @@ ApkInfo DataManager::GetApkInfo() {
 }
 
 ThirdPartyData DataManager::GetThirdPartyData() {
-    talmo::ThirdPartyData data;
+    ThirdPartyData data;
     try {
         data.firebase_data.token = Insights::pushToken();
         data.appsflyer_data = Insights::attribution();
         std::string& campaign = data.appsflyer_data.appsflyerCampaignID;
-        if (campaign.empty()) campaign = AppFlyerCampId();
+        if (campaign.empty()) campaign = ThirdParty().appsflyer_data.appsflyerCampaignID;
     } catch (const std::exception& error) {
         Log::Error(std::string("Attribution values can't be read: ") + error.what());
         data = {};
@@ -97,7 +97,7 @@ ClientData DataManager::DataNewUser() {
 }
 
 void DataManager::RefreshIdentity() {
-    UserData& user = *record_.userData;
+    UserData& user = User();
     if (user.bigdata_device_id.empty()) {
         user.uuid = GetUserId();
         hasChange_ = true;
@@ -114,16 +114,16 @@ void DataManager::RefreshIdentity() {
         *record_.apkInfo = GetApkInfo();
         hasChange_ = true;
     }
-    const talmo::ThirdPartyData& known = ThirdPartyData();
+    ThirdPartyData& known = ThirdParty();
     if (known.firebase_data.token.empty() || known.appsflyer_data.appsflyer_id.empty()) {
-        ThirdPartyData() = GetThirdPartyData();
+        known = GetThirdPartyData();
         SaveData_Local(true);
         hasChange_ = true;
     }
 }
 
 std::int64_t DataManager::CreatedDate() {
-    std::int64_t& date = record_.userData->created_date;
+    std::int64_t& date = User().created_date;
     if (date == 0) date = SystemRealTime::DateTimeNow().Ticks();
     return date;
 }

@@ -27,15 +27,15 @@ bool IsNumber(const std::string& text) { return ParseInt(text).has_value(); }
 
 const StateValue state[] = {
     {"coins", Reader([](DataManager& data) { return data.Coin(); })},
-    {"lives", Reader([](DataManager& data) { return data.LivesData().livesQuantity; })},
+    {"lives", Reader([](DataManager& data) { return data.Game().livesData.livesQuantity; })},
     {"stars", Reader([](DataManager& data) { return data.StarsLeft(); })},
     {"level", Reader([](DataManager& data) { return data.CurrentLevel(); })},
     {"configFetched", [] { return Value(OrlekConfig::GetConfigSuccess()); }},
 };
 const PlayerValue settings[] = {
     {"coins", Writer([](DataManager& data, int value) { data.SetCoin(value); }), &IsNumber},
-    {"lives", Writer([](DataManager& data, int value) { data.LivesData().livesQuantity = value; }), &IsNumber},
-    {"level", Writer([](DataManager& data, int value) { data.SetCurrentLevel(value); }), &IsNumber},
+    {"lives", Writer([](DataManager& data, int value) { data.Game().livesData.livesQuantity = value; }), &IsNumber},
+    {"level", Writer([](DataManager& data, int value) { data.Game().level = value; }), &IsNumber},
 };
 
 }  // namespace

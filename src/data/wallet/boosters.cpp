@@ -11,34 +11,39 @@ namespace talmo {
 
 namespace CurrencyManager = Constant::CurrencyManager;
 using Booster = Booster_PowerUp_Type;
-using Live = LiveBoosters;
 
 namespace {
 
+template <int BoosterData::*value>
+int& InLevel(GameData& game) { return game.boosterData.*value; }
+template <int PreBoosterData::*value>
+int& PreLevel(GameData& game) { return game.preBoosterData.*value; }
+
 struct BoosterRow {
     Booster type;
-    int Live::*count;
-    int Live::*tutorial;
+    int& (*count)(GameData& game);
+    int& (*tutorial)(GameData& game);
     std::string_view logItem;
-    Signal<>& countChanged;
+    std::string PreBoosterData::*unlimitedUntil = nullptr;
+    std::string_view unlimitedLogItem = {};
 };
 
 // In the order in which tutorials hand them out.
 const BoosterRow kBoosters[] = {
-    {Booster::SizeUp, &Live::sizeUp, &Live::sizeUpTUTComplete, CurrencyManager::SizeUpBooster,
-     DataManager::OnSizeUpAmountChangedEvent},
-    {Booster::Magnet, &Live::magnet, &Live::magnetTUTComplete, CurrencyManager::MagnetBooster,
-     DataManager::OnMagnetAmountChangedEvent},
-    {Booster::Compass, &Live::compass, &Live::compassTUTComplete, CurrencyManager::CompassBooster,
-     DataManager::OnCompassAmountChangedEvent},
-    {Booster::Freeze, &Live::freeze, &Live::freezeTUTComplete, CurrencyManager::FreezeBooster,
-     DataManager::OnFreezeAmountChangedEvent},
-    {Booster::SpeedUp, &Live::speedUp, &Live::speedUpTUTComplete, CurrencyManager::SpeedUpBooster,
-     DataManager::OnSpeedUpAmountChangedEvent},
-    {Booster::Lightning, &Live::lighting, &Live::lightingTUTComplete, CurrencyManager::LightningBooster,
-     DataManager::OnLightningAmountChangedEvent},
-    {Booster::Chrono, &Live::chrono, &Live::chronoTUTComplete, CurrencyManager::ChronoBooster,
-     DataManager::OnChronoAmountChangedEvent},
+    {Booster::SizeUp, InLevel<&BoosterData::sizeUp>, InLevel<&BoosterData::sizeUpTUTComplete>,
+     CurrencyManager::SizeUpBooster},
+    {Booster::Magnet, InLevel<&BoosterData::magnet>, InLevel<&BoosterData::magnetTUTComplete>,
+     CurrencyManager::MagnetBooster},
+    {Booster::Compass, InLevel<&BoosterData::compass>, InLevel<&BoosterData::compassTUTComplete>,
+     CurrencyManager::CompassBooster},
+    {Booster::Freeze, InLevel<&BoosterData::freeze>, InLevel<&BoosterData::freezeTUTComplete>,
+     CurrencyManager::FreezeBooster},
+    {Booster::SpeedUp, InLevel<&BoosterData::speedUp>, InLevel<&BoosterData::speedUpTUTComplete>,
+     CurrencyManager::SpeedUpBooster},
+    {Booster::Lightning, PreLevel<&PreBoosterData::lighting>, PreLevel<&PreBoosterData::lightingTUTComplete>,
+     CurrencyManager::LightningBooster, &PreBoosterData::lightingTime, CurrencyManager::LightningUnlimitedBooster},
+    {Booster::Chrono, PreLevel<&PreBoosterData::chrono>, PreLevel<&PreBoosterData::chronoTUTComplete>,
+     CurrencyManager::ChronoBooster, &PreBoosterData::chronoTime, CurrencyManager::ChronoUnlimitedBooster},
 };
 
 const BoosterRow* RowOf(Booster type) {
@@ -53,14 +58,14 @@ bool IsInGame(Booster type) { return type != Booster::Lightning && type != Boost
 
 int DataManager::GetBoosterQuantityByType(Booster type) const {
     const BoosterRow* row = RowOf(type);
-    return row ? boosters_.*row->count : 0;
+    return row ? row->count(*record_.gameData) : 0;
 }
 
 void DataManager::SetBoosterQuantityByType(Booster type, int count) {
     const BoosterRow* row = RowOf(type);
     if (!row) return;
-    boosters_.*row->count = count;
-    row->countChanged();
+    row->count(Game()) = count;
+    OnBoosterAmountChangedEvent(type);
 }
 
 int DataManager::GetCoinValueOfBooster() { return GameConfigService::GetBoosterCoinPriceX3() / 3; }
@@ -94,35 +99,28 @@ void DataManager::AddBoosterQuantity(Booster type, int value, SourceSinkTypeEnum
 
 // --- Unlimited use
 
-void DataManager::AddTime(std::string& endTime, std::string_view logItem, int seconds, const DateTime& now,
-                          SourceSinkTypeEnum source, const ResourceDetail& detail, bool saveData) {
-    Insights::logResource({seconds, source, logItem, 0, 0, detail});
-    endTime = DateTimeExtension::Prolonged(endTime, now, seconds);
+void DataManager::AddTimeBooster(Booster type, int seconds, const DateTime& now, SourceSinkTypeEnum source,
+                                 const ResourceDetail& detail, bool saveData) {
+    const BoosterRow* row = RowOf(type);
+    if (!row || !row->unlimitedUntil) return;
+    Insights::logResource({seconds, source, row->unlimitedLogItem, 0, 0, detail});
+    std::string& until = Game().preBoosterData.*row->unlimitedUntil;
+    until = DateTimeExtension::Prolonged(until, now, seconds);
     if (saveData) SaveData_Server();
 }
 
-void DataManager::AddLightningTimeBooster(int seconds, const DateTime& now, SourceSinkTypeEnum source,
-                                          const ResourceDetail& detail, bool saveData) {
-    AddTime(LightningTime(), CurrencyManager::LightningUnlimitedBooster, seconds, now, source, detail, saveData);
-}
-
-void DataManager::AddChronoTimeBooster(int seconds, const DateTime& now, SourceSinkTypeEnum source,
-                                       const ResourceDetail& detail, bool saveData) {
-    AddTime(ChronoTime(), CurrencyManager::ChronoUnlimitedBooster, seconds, now, source, detail, saveData);
-}
-
-int DataManager::GetLightningTimeSecondLeft() const {
-    return DateTimeExtension::SecondsLeft(boosters_.lightingTime, SystemRealTime::DateTimeNow());
-}
-int DataManager::GetChronoTimeSecondLeft() const {
-    return DateTimeExtension::SecondsLeft(boosters_.chronoTime, SystemRealTime::DateTimeNow());
+int DataManager::GetTimeSecondLeft(Booster type) const {
+    const BoosterRow* row = RowOf(type);
+    if (!row || !row->unlimitedUntil) return 0;
+    return DateTimeExtension::SecondsLeft(record_.gameData->preBoosterData.*row->unlimitedUntil,
+                                          SystemRealTime::DateTimeNow());
 }
 
 // --- Tutorials
 
 bool DataManager::HasToShowBoosterTUT(Booster type) const {
     const BoosterRow* row = RowOf(type);
-    return !row || boosters_.*row->tutorial == 1;
+    return !row || row->tutorial(*record_.gameData) == 1;
 }
 
 std::optional<RewardData> DataManager::GetBoosterTUTReward(int level) const {
@@ -133,7 +131,7 @@ std::optional<RewardData> DataManager::GetBoosterTUTReward(int level) const {
     for (const BoosterRow& row : kBoosters) {
         const auto& amounts = IsInGame(row.type) ? inLevel : preLevel;
         const std::size_t index = place[IsInGame(row.type)]++;
-        if (boosters_.*row.tutorial != 0 || LevelUnlockBooster(row.type) != level) continue;
+        if (row.tutorial(*record_.gameData) != 0 || LevelUnlockBooster(row.type) != level) continue;
         if (index >= amounts.size()) {
             Log::Error("PARSE ERROR: " + config.BOOSTER_TUT_RW_COMPLETE);
             return std::nullopt;
@@ -144,12 +142,12 @@ std::optional<RewardData> DataManager::GetBoosterTUTReward(int level) const {
 }
 
 void DataManager::SetBoosterTUTComplete(Booster type) {
-    if (const BoosterRow* row = RowOf(type)) boosters_.*row->tutorial = 2;
+    if (const BoosterRow* row = RowOf(type)) row->tutorial(Game()) = 2;
 }
 
 void DataManager::SetBoosterTUTGetRewardComplete(const std::string& rewardType) {
     const auto type = ParseEnum<Booster>(rewardType);
-    if (const BoosterRow* row = type ? RowOf(*type) : nullptr) boosters_.*row->tutorial = 1;
+    if (const BoosterRow* row = type ? RowOf(*type) : nullptr) row->tutorial(Game()) = 1;
 }
 
 }  // namespace talmo

@@ -5,6 +5,7 @@
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
+#include "engine/core/language.h"
 #include "foundation/common/some_common_function.h"
 #include "foundation/singletons/event_manager.h"
 
@@ -58,20 +59,19 @@ void SetSound(bool on) {
     if (changed) OnSoundChangeEvent(on);
 }
 void SetShake(bool on) { shake.Set(on); }
-std::string UILanguage() { return AppShell::languageCode(); }
+std::string UILanguage() { return Language::Now().code; }
 
 }  // namespace Setting
 
 namespace CurrencyManager {
 
 int Currency() { return DataManager::Instance().Coin(); }
-void SetCurrency(int coins) { DataManager::Instance().SetCoin(coins); }
 int Star() { return DataManager::Instance().StarsLeft(); }
 
 void AddCurrency(int value, SourceSinkTypeEnum source, std::int64_t valueBefore, std::int64_t valueAfter,
                  const ResourceDetail& detail, bool saveData) {
     Insights::logResource({value, source, CoinItem, valueBefore, valueAfter, detail});
-    SetCurrency(Currency() + value);
+    DataManager::Instance().SetCoin(Currency() + value);
     EventManager::Instance().UpdateCoin(Currency());
     if (saveData) DataManager::Instance().SaveData_Server();
 }
@@ -87,9 +87,9 @@ void AddStar(int value, SourceSinkTypeEnum source, std::int64_t valueBefore, std
     Insights::logResource({value, source, StarItem, valueBefore, valueAfter, detail, /*toServer*/ false});
     DataManager& data = DataManager::Instance();
     if (value < 0) {
-        data.SetStarsUsed(data.StarsUsed() - value);
+        data.SetStarsUsed(data.Game().starsUsed - value);
     } else if (value <= 3) {
-        ++data.LevelStar()[value - 1];
+        ++data.Game().levelStar[value - 1];
         EventManager::Instance().UpdateStars(data.StarsLeft());
     }
     if (saveData) data.SaveData_Server();

@@ -59,7 +59,6 @@ inline constexpr std::string_view LightningUnlimitedBooster = "LightningUnlimite
 inline constexpr std::string_view ChronoUnlimitedBooster = "ChronoUnlimited Booster";
 
 int Currency();  // the coin balance
-void SetCurrency(int coins);
 int Star();      // the stars left to spend
 
 // A spend is a negative value. The values before and after go to the resource log.

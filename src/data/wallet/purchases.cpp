@@ -18,7 +18,7 @@ std::optional<float> DollarPrice(const std::string& productId) {
 void DataManager::AddPurchase(const std::string& productId, const std::string& price,
                               const std::string& transactionId, std::int64_t purchaseDate,
                               const std::string& type_purchased) {
-    auto& purchases = ProductPurchases();
+    auto& purchases = Game().productPurchased;
     const bool adsRemoved = std::any_of(purchases.begin(), purchases.end(),
                                         [](const ProductPurchase& known) { return RemovesAds(known.productId); });
     if (adsRemoved && RemovesAds(productId)) return;
@@ -28,8 +28,8 @@ void DataManager::AddPurchase(const std::string& productId, const std::string& p
     purchase.price = price;
     purchase.transessionId = transactionId;
     purchase.purchaseDate = purchaseDate;
-    purchase.session = Session();
-    purchase.level = GetMaxLevelUnlocked();
+    purchase.session = Game().loginAndSessionData.sessions;
+    purchase.level = CurrentLevel();
     const auto listed = Products::price(productId);
     const auto rewards = Products::rewards(productId);
     if (listed && rewards) purchase.ev = Insights::packWorth(*rewards, *listed);
@@ -58,11 +58,11 @@ float DataManager::MaxPurchasedPrice() const {
 float DataManager::GetLTV() {
     if (ltv_ > 0) return ltv_;
     bool adsRemoved = false;  // paid for once, however often it was recorded
-    std::erase_if(ProductPurchases(), [&](const ProductPurchase& purchase) {
+    std::erase_if(Game().productPurchased, [&](const ProductPurchase& purchase) {
         return RemovesAds(purchase.productId) && std::exchange(adsRemoved, true);
     });
     ltv_ = 0;
-    for (const ProductPurchase& purchase : ProductPurchases()) ltv_ += DollarPrice(purchase.productId).value_or(0);
+    for (const ProductPurchase& purchase : Game().productPurchased) ltv_ += DollarPrice(purchase.productId).value_or(0);
     return ltv_;
 }
 

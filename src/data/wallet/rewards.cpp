@@ -37,9 +37,9 @@ void DataManager::Credit(const RewardData& reward, SourceSinkTypeEnum source, co
         case RewardItemType::Chrono:
             return AddBooster(Booster_PowerUp_Type(type), quantity, source, detail, false);
         case RewardItemType::LightningUnlimited:
-            return AddLightningTimeBooster(quantity * 60, now, source, detail, false);
+            return AddTimeBooster(Booster_PowerUp_Type::Lightning, quantity * 60, now, source, detail, false);
         case RewardItemType::ChronoUnlimited:
-            return AddChronoTimeBooster(quantity * 60, now, source, detail, false);
+            return AddTimeBooster(Booster_PowerUp_Type::Chrono, quantity * 60, now, source, detail, false);
         case RewardItemType::LivesUnlimited:
             return LivesManager::AddUnlimitedLivesTime(quantity * 60, now, source, false);
         case RewardItemType::NameStyle: return AddNameStyle(reward, detail, false);
@@ -53,21 +53,21 @@ void DataManager::Credit(const RewardData& reward, SourceSinkTypeEnum source, co
 
 void DataManager::AddNameStyle(const RewardData& reward, const ResourceDetail&, bool saveData) {
     const bool duplicated = reward.quantity > 0
-        ? NameStyleOwned().AddNameStyleByQuantity(reward.form, reward.quantity)
-        : NameStyleOwned().AddNameStyleByEpochTime({reward.form, reward.expiration});
+        ? Game().nameStyleOwned.AddNameStyleByQuantity(reward.form, reward.quantity)
+        : Game().nameStyleOwned.AddNameStyleByEpochTime({reward.form, reward.expiration});
     if (duplicated)
         Log::Warning("NameStyleData " + std::to_string(reward.form) + " is duplicated! Convert to something...");
     if (saveData) SaveData_Server();
 }
 
 void DataManager::AddSkin(int form, bool saveData) {
-    SkinOwned().AddSkin(form);
+    Game().skinOwned.AddSkin(form);
     if (saveData) SaveData_Server();
 }
 
 bool DataManager::HasExclusiveItemForever(RewardItemType type, int form) {
-    if (type == RewardItemType::AvatarFrame) return Frame().IsOwnedForever(form);
-    const NameStyleData* style = type == RewardItemType::NameStyle ? NameStyleOwned().Find(form) : nullptr;
+    if (type == RewardItemType::AvatarFrame) return Game().frame.IsOwnedForever(form);
+    const NameStyleData* style = type == RewardItemType::NameStyle ? Game().nameStyleOwned.Find(form) : nullptr;
     return style && style->IsInfinite();
 }
 
@@ -79,27 +79,27 @@ void DataManager::ClaimDuplicateExclusiveItem(SourceSinkTypeEnum source, const R
 // --- Avatar frames
 
 std::int64_t DataManager::GetFrameExpiration(int form) {
-    const auto& forms = ListFrame();
+    const auto& forms = Game().frame.frameList;
     const std::size_t index = std::find(forms.begin(), forms.end(), form) - forms.begin();
-    const auto& expirations = ListExpirationDateOfFrame();
+    const auto& expirations = Game().frame.listExpirationDate;
     return index < forms.size() && index < expirations.size() ? expirations[index] : 0;
 }
 
 void DataManager::SetFrameUsingIndex(int form) {
     // Position 0 mirrors the frame in use, so the frame's own expiration lies behind it.
-    const auto& forms = ListFrame();
+    const auto& forms = Game().frame.frameList;
     const std::size_t owned = std::find(forms.begin() + 1, forms.end(), form) - forms.begin();
-    auto& expirations = ListExpirationDateOfFrame();
+    auto& expirations = Game().frame.listExpirationDate;
     const bool found = owned < forms.size() && owned < expirations.size();
     if (!found)
         Log::Error("Frame with index " + std::to_string(form) + " has no expiration! Set as -1");
     expirations[0] = found ? expirations[owned] : -1;
-    ListFrame()[0] = form;
-    record_.userData->avatar_frame = form;
+    Game().frame.frameList[0] = form;
+    User().avatar_frame = form;
 }
 
 bool DataManager::UseFrameByForm(int form, bool saveData) {
-    const auto& forms = ListFrame();
+    const auto& forms = Game().frame.frameList;
     if (std::find(forms.begin(), forms.end(), form) == forms.end()) {
         Log::Info("Frame form " + std::to_string(form) + " not found!");
         return false;

@@ -12,9 +12,10 @@ namespace talmo {
 DESCRIBE(CreateMapUI_ItemGroup)
 DESCRIBE(ItemGroupList)
 
-void CreateMapUI_ItemGroup::InitData(const CreateMapData::Group& group) { group_ = group; }
-
 void CreateMapUI_ItemGroup::OnUpdate() {
+    const auto& groups = CreateMapData::Instance().Groups();
+    if (index >= int(groups.size())) return;  // its row is about to go
+    group_ = groups[index];
     const std::string& id = group_->data->id;
     if (std::exchange(shownId_, id) != id) {
         if (group_->data->brushType == BrushType::Shape)
@@ -47,14 +48,22 @@ void CreateMapUI_ItemGroup::OnGroupingClick() {
     else Selection().Grouping(group_);
 }
 
+void ItemGroupList::OnStart() {
+    GetComponent<InfScroll>()->OnRow<CreateMapUI_ItemGroup>([](CreateMapUI_ItemGroup& row, int index) { row.index = index; });
+}
+
 void ItemGroupList::OnUpdate() {
+    InfScroll& list = *GetComponent<InfScroll>();
+    const int count = int(CreateMapData::Instance().Groups().size());
+    if (list.MaxIndex != count) list.Init(count, list.CachingIndex());
+    if (std::exchange(edited_, CreateMapSelection::Instance().EditingGroup()) != edited_ && edited_) ShowEdited(list);
+}
+
+// A group that was picked on the board may stand far down.
+void ItemGroupList::ShowEdited(InfScroll& list) {
     const auto& groups = CreateMapData::Instance().Groups();
-    while (rows->ChildCount() < int(groups.size())) Instantiate(*row, rows);
-    for (int i = 0; i < rows->ChildCount(); ++i) {
-        GameObject& shown = *rows->Child(i);
-        if (i < int(groups.size())) shown.GetComponent<CreateMapUI_ItemGroup>()->InitData(groups[i]);
-        shown.SetActive(i < int(groups.size()));
-    }
+    const int index = int(std::ranges::find(groups, edited_) - groups.begin()), first = list.CachingIndex();
+    if (index < first || index >= first + list.VisibleItems() - 2) list.Init(list.MaxIndex, std::max(index - 3, 0));
 }
 
 }  // namespace talmo

@@ -1,5 +1,6 @@
 #pragma once
 // One group of the level in the list beside the board.
+#include "app/lists/inf_scroll.h"
 #include "editor/document/create_map_selection.h"
 #include "engine/ui/controls.h"
 
@@ -16,7 +17,7 @@ class CreateMapUI_ItemGroup : public Component {
     FIELD(Ref<Image>, worldSpaceEditIcon);
     FIELD(Ref<Image>, editIcon);
 
-    void InitData(const CreateMapData::Group& group);
+    int index = 0;  // among the level's groups
 
     void OnSelectClick();  // the camera goes there, and its uid to the clipboard
     void OnExtendClick();
@@ -46,11 +47,14 @@ private:
 
 class ItemGroupList : public Component {
     COMPONENT(ItemGroupList, Component);
-    FIELD(Ref<GameObject>, row);  // a template
-    FIELD(Ref<GameObject>, rows);
 
 protected:
+    void OnStart() override;
     void OnUpdate() override;
+
+private:
+    void ShowEdited(InfScroll& list);
+    CreateMapData::Group edited_;
 };
 
 }  // namespace talmo

@@ -117,7 +117,8 @@ private:
         return slash == path.npos || !first ? first : first->Find(path.substr(slash + 1));
     }
 
-    // "Image", or "Image#2" for the second of its class.
+    // "Image", or "Image#2" for the second of its class. A derived one answers to its base's name too, so that
+    // `Button: {onClick: ...}` fits whatever kind of button a template brings.
     void FillComponent(GameObject& object, const std::string& key, const Value& value) {
         std::string className = key.substr(0, key.find('#'));
         std::size_t number = key.size() > className.size() ? std::strtoul(&key[className.size() + 1], nullptr, 10) : 1;
@@ -127,7 +128,7 @@ private:
 
         std::vector<Component*> sameClass;
         for (Component* component : object.components_)
-            if (&component->GetType() == type) sameClass.push_back(component);
+            if (component->GetType().Is(*type)) sameClass.push_back(component);
         Component* component = sameClass.size() >= number ? sameClass[number - 1] : object.AddComponent(*type);
         if (value.IsNull()) return;
 
@@ -137,6 +138,7 @@ private:
             fields[type->fields.front().name] = value;
             fields.line = value.line;
         }
+        type = &component->GetType();
         if (fields.IsMap() && fields.Members().Has("enabled") && !HasField(*type, "enabled")) {
             component->enabled_ = Content::Read<bool>(fields["enabled"], file_);
             fields.Members().Remove("enabled");

@@ -32,6 +32,7 @@ struct Figure::State {
     std::map<int, TrackState> tracks;
 
     void Build(GameObject& owner);
+    FigureLook LookOf(const std::string& part, const std::string& skin) const;
     void Dress(std::size_t index, const std::string& skin);
     void Show(Figure& figure);
     std::vector<FigurePose> Poses() const;
@@ -73,13 +74,19 @@ void Figure::State::Build(GameObject& owner) {
     }
 }
 
+FigureLook Figure::State::LookOf(const std::string& part, const std::string& skin) const {
+    const FigurePart& plain = *data->parts.Find(part);
+    FigureLook look = plain;
+    if (!plain.dyedLike.empty()) look.color = LookOf(plain.dyedLike, skin).color;
+    if (const auto* looks = data->skins.Find(skin))
+        if (const FigureLook* changes = looks->Find(part)) look.Take(*changes);
+    return look;
+}
+
 void Figure::State::Dress(std::size_t index, const std::string& skin) {
-    const auto& [name, part] = data->parts.Entries()[index];
     Part& dressed = parts[index];
     if (!dressed.look) return;
-    FigureLook look = part;
-    if (const auto* looks = data->skins.Find(skin))
-        if (const FigureLook* changes = looks->Find(name)) look.Take(*changes);
+    FigureLook look = LookOf(data->parts.Entries()[index].first, skin);
     if (dressed.keyed) look.picture = *dressed.keyed;
     if (dressed.replacement) look.picture = dressed.replacement;
 

@@ -6,6 +6,7 @@
 //     parts:                                    # later ones are drawn over earlier ones
 //       body: {at: [0, -40], box: mascot_body, size: [240, 220]}
 //       arm: {under: body, behind: true, at: [-110, 10], turn: 20, picture: glove, size: [90, 90], pivot: [0.5, 1]}
+//       glove: {under: arm, dyedLike: body, ...}  # takes the body's colour in each skin
 //     skins:
 //       gold: {body: {box: mascot_gold}}        # what differs from the parts as they are
 //     animations:

@@ -80,6 +80,9 @@ std::shared_ptr<const FigureData> FigureData::Get(const std::string& name) {
     for (const auto& [part, data] : made->parts)
         check(data.under.empty() || made->PartIndex(data.under) < made->PartIndex(part), content["parts"][part],
               part + " is under \"" + data.under + "\", which must stand before it");
+    for (const auto& [part, data] : made->parts)
+        check(data.dyedLike.empty() || made->PartIndex(data.dyedLike) < made->PartIndex(part), content["parts"][part],
+              part + " is dyed like \"" + data.dyedLike + "\", which must stand before it");
     for (const auto& [skin, looks] : made->skins)
         for (const auto& [part, look] : looks)
             check(made->parts.Has(part), content["skins"][skin][part],

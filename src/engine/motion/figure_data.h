@@ -28,6 +28,7 @@ struct FigureLook {
 struct FigurePart : FigureLook {
     RECORD_FROM(FigurePart, FigureLook)
     FIELD(std::string, under);
+    FIELD(std::string, dyedLike);     // wears that part's colour, whatever the skin
     FIELD(bool, behind) = false;      // drawn before the part that it is under
     FIELD(Vec2, at){0};
     FIELD(float, turn) = 0;           // degrees

@@ -67,10 +67,10 @@ void Button::Show(bool pressed, bool usable) {
         if (box) box->sunk = sunk;
         if (rect) rect->contentShift = {0, -sunk};
     }
+    if (rect) rect->grey = ShowsGrey(usable);
     const int shown = !usable ? 2 : pressed ? 1 : 0;
     if (shown == shown_) return;
     shown_ = shown;
-    if (rect) rect->grey = greyWhenDisabled && !usable;
     // A button that names no colours leaves those of its graphic alone.
     if (normalColor == Color{} && pressedColor == Color{} && disabledColor == Color{}) return;
     if (Graphic* painted = graphic ? graphic.Get() : Owner().GetComponent<Graphic>())

@@ -49,6 +49,7 @@ protected:
     void OnEnable() override;
     void OnLateUpdate() override;
     void OnDisable() override;
+    virtual bool ShowsGrey(bool usable) const { return greyWhenDisabled && !usable; }
 
 private:
     void Show(bool pressed, bool usable);

@@ -8,6 +8,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/pointer.h"
+#include "engine/ui/rich_text.h"
 #include "engine/ui/text.h"
 
 namespace talmo {
@@ -45,17 +46,39 @@ Task Glide(Vec2 from, Vec2 to, double seconds) {
     co_await NextFrame();
 }
 
+// Whether one press would mean both: words on a screen that takes a tap anywhere.
+bool ArePressedTogether(const GameObject& a, const GameObject& b) {
+    const auto* taker = dynamic_cast<const Component*>(a.GetComponentInParent<ClickListener>());
+    return taker && taker == dynamic_cast<const Component*>(b.GetComponentInParent<ClickListener>());
+}
+
 // Where a finger would press an object; says why when none could.
-std::optional<Vec2> PressPoint(const std::string& name, std::string& why) {
-    GameObject* object = FindByPath(name);
-    Rect* rect = object ? Rect::Of(*object) : nullptr;
+std::optional<Vec2> PressPoint(GameObject& object, std::string& why) {
+    Rect* rect = Rect::Of(object);
     const std::optional<Vec2> center = rect ? std::optional(rect->ToScreen(rect->Area().Center())) : std::nullopt;
     const GameObject* hit = center ? Ui::ObjectAt(*center) : nullptr;
-    if (!object) why = FindByPath(name, true) ? "it is hidden" : "there is no such object";
-    else if (!rect) why = "it is no part of the interface";
+    if (!rect) why = "it is no part of the interface";
     else if (!hit) why = "no touch reaches it";
-    else if (!hit->IsChildOf(*object) && !object->IsChildOf(*hit)) why = hit->Path() + " lies over it";
+    else if (!hit->IsChildOf(object) && !object.IsChildOf(*hit) && !ArePressedTogether(*hit, object)) why = hit->Path() + " lies over it";
     else return center;
+    return std::nullopt;
+}
+
+std::vector<GameObject*> ThatShow(std::string_view words) {
+    std::vector<GameObject*> found;
+    for (Component* component : FindAll(Text::StaticType(), false)) {
+        const Text& text = *static_cast<Text*>(component);
+        if (LettersToUtf8(RichText::Parse(text.text, text.tags).letters) == words) found.push_back(&text.Owner());
+    }
+    return found;
+}
+
+// An object by its name, or else by the words that it shows.
+std::optional<Vec2> PressPoint(const std::string& name, std::string& why) {
+    if (GameObject* object = FindByPath(name)) return PressPoint(*object, why);
+    why = FindByPath(name, true) ? "it is hidden" : "there is no such object, and none that shows these words";
+    for (GameObject* object : ThatShow(name))
+        if (const auto point = PressPoint(*object, why)) return point;
     return std::nullopt;
 }
 

@@ -1,5 +1,6 @@
 #include "engine/ui/text.h"
 
+#include "engine/core/language.h"
 #include "engine/ui/font.h"
 #include "engine/ui/painter.h"
 #include "engine/ui/style.h"
@@ -16,7 +17,17 @@ constexpr float kCapitals = 0.72f;  // height of capital letters
 
 Color Times(const Color& a, const Color& b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
 
+// Those that are hidden follow when they show.
+[[maybe_unused]] const SignalToken followLanguage = Language::OnChange().Add([] {
+    for (Component* text : FindAll(Text::StaticType(), false)) static_cast<Text*>(text)->text.Follow();
+});
+
 }  // namespace
+
+void Text::OnEnable() {
+    Graphic::OnEnable();
+    text.Follow();
+}
 
 Signal<Text*>& Text::LaidOut() {
     static Signal<Text*> signal;

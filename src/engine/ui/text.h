@@ -5,6 +5,7 @@
 //     Text: {text: Play, size: 110, style: on_green}
 //
 // Fields may be written at any time: `label->text = "12"`.
+#include "engine/core/words.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/text_layout.h"
 
@@ -14,7 +15,7 @@ struct TextStyleNames;
 
 class Text final : public Graphic {
     COMPONENT(Text, Graphic);
-    FIELD(std::string, text);
+    FIELD(Words, text);                  // follows the player's language
     FIELD(float, size) = 44;
     FIELD(float, minSize) = 0;            // when set, a text too large for its rectangle shrinks down to this
     FIELD(ContentName<TextStyleNames>, style) = "white";  // of content/styles.yaml
@@ -43,6 +44,9 @@ class Text final : public Graphic {
 
     void Refresh() override;
     void Draw(Painter& painter) override;
+
+protected:
+    void OnEnable() override;
 
 private:
     // What a layout was made from.

@@ -63,6 +63,11 @@ Component* SpawnPool::SpawnCopy(const Component& original, const Placement* plac
     return copy;
 }
 
+bool SpawnPool::HandedOut(const Component& copy) const {
+    const auto copies = copies_.find(KeyOf(copy));
+    return copies != copies_.end() && std::ranges::any_of(copies->second.spawned, [&](const auto& one) { return one == &copy; });
+}
+
 void SpawnPool::Despawn(Component* copy) {
     if (!copy || !Object::IsAlive(copy->Id())) return;
     const std::string key = KeyOf(*copy);
@@ -118,6 +123,12 @@ void PoolManager::RemovePool(const std::string& name, const SpawnPool& pool) {
     const Ref<SpawnPool>* registered = Pools.Find(name);
     if (!registered) Log::Warning("Key pool not found!");
     else if (registered->Get() == &pool) Pools.Remove(name);
+}
+
+void PoolManager::Return(Component& copy) {
+    for (const auto& [name, pool] : Pools)
+        if (pool && pool->HandedOut(copy)) return pool->Despawn(&copy);
+    Destroy(&copy.Owner());
 }
 
 SpawnPool& PoolManager::Get(std::string_view name) {

@@ -30,6 +30,7 @@ class SpawnPool : public Component {
         return static_cast<T*>(SpawnCopy(original, &placement, parent));
     }
     void Despawn(Component* copy);
+    bool HandedOut(const Component& copy) const;
     void DespawnAll();
     void ActiveElementIsSpawn();  // shows every copy that is handed out
 
@@ -65,6 +66,7 @@ inline Dict<Ref<SpawnPool>> Pools;  // those whose screens are loaded, by name
 void AddPool(const std::string& name, SpawnPool& pool);  // replaces an earlier one of that name
 void RemovePool(const std::string& name, const SpawnPool& pool);  // only if it is the one registered
 SpawnPool& Get(std::string_view name);  // throws when its screen is not loaded
+void Return(Component& copy);            // to the pool that it came from; a copy of none is destroyed
 
 }  // namespace PoolManager
 }  // namespace talmo

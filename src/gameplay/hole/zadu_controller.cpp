@@ -20,7 +20,7 @@ void TurnToward(GameObject& object, Vec3 euler, float share) {
 }
 
 int FormInUse() {
-    const SkinOwned& owned = DataManager::Instance().SkinOwned();
+    const SkinOwned& owned = DataManager::Instance().Game().skinOwned;
     if (owned.skins.empty()) return 0;
     return owned.skins[std::size_t(std::clamp(owned.usingIndex, 0, int(owned.skins.size()) - 1))].form;
 }

@@ -21,7 +21,7 @@ Vec3 Normalized(Vec3 v) {
 void ZaduMovement::OnCreate() { sphereCollider_ = GetComponent<SphereCollider>(); }
 
 void ZaduMovement::Move(Vec3 joystickDirection, float speed) {
-    if (!std::exchange(FirstTimeMove, true) && DataManager::Instance().GetMaxLevelUnlocked() == 1 &&
+    if (!std::exchange(FirstTimeMove, true) && DataManager::Instance().CurrentLevel() == 1 &&
         !EventManager::IsNull())
         EventManager::Instance().OnTUT(2);
     if (LevelRun* run = LevelRun::Current()) run->CheckFirstMove();

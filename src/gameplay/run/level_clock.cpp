@@ -1,5 +1,6 @@
 #include "gameplay/run/level_clock.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace talmo {
@@ -8,7 +9,7 @@ void LevelClock::Start(float levelTimer, float bonusSeconds) {
     *this = {};
     levelTimer_ = shownTimer_ = levelTimer;
     hasRunOut_ = levelTimer <= 0;  // a level without a time is never up
-    if (levelTimer > 0) dilation_ = (levelTimer + bonusSeconds) / levelTimer;
+    if (levelTimer > 0) dilation_ = std::max(levelTimer + bonusSeconds, levelTimer / 2) / levelTimer;
 }
 
 LevelClock::Step LevelClock::Advance(float seconds) {

@@ -6,7 +6,7 @@ namespace talmo {
 // many seconds pass while the clock shows one.
 class LevelClock {
 public:
-    void Start(float levelTimer, float bonusSeconds);  // the bonus stretches the shown time
+    void Start(float levelTimer, float bonusSeconds);  // a negative bonus takes half at most
 
     // One step of play. Tells whether the shown second changed and whether time has just run out.
     struct Step {

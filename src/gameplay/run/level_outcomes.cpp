@@ -219,7 +219,7 @@ void InGameManager::PlayOn_Exploded() {
 }
 
 void InGameManager::ShowFailPopup() {
-    DataManager::Instance().WinStreak() = 0;
+    DataManager::Instance().Game().winStreak = 0;
     DataManager::Instance().SaveData_Server();
     LevelOutcome::failed();
 }

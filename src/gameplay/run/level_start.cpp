@@ -11,11 +11,14 @@
 #include "foundation/singletons/event_manager.h"
 #include "foundation/time/system_real_time.h"
 #include "gameplay/camera/camera_controller.h"
+#include "gameplay/difficulty/level_custom_controller.h"
+#include "gameplay/difficulty/level_relief.h"
 #include "gameplay/hole/growth.h"
 #include "gameplay/hole/level_controller.h"
 #include "gameplay/hole/zadu_controller.h"
 #include "gameplay/hole/zadu_effects.h"
 #include "gameplay/hole/zadu_movement.h"
+#include "gameplay/items/item_props.h"
 #include "gameplay/items/magnet_controller.h"
 #include "gameplay/physics/board_physics.h"
 #include "gameplay/run/in_game_manager.h"
@@ -107,8 +110,11 @@ Task InGameManager::PreloadAssets(bool resetProgressBar) {
     result_.is_gen_map = InGameAssetsData::IsGenerateLevel;
 
     AdaptToPlayer();
-    if (custom_ && inGameAssetsData->FinalLevelMapData()->version != 0 && Adaptation::relabelLookAlikes)
-        co_await Adaptation::relabelLookAlikes(*custom_);
+    const auto level = std::dynamic_pointer_cast<LevelMapDataVer1>(inGameAssetsData->FinalLevelMapData());
+    if (custom_ && level) {
+        const LevelRelief::PropsOf propsOf = [this](const std::string& id) { return inGameAssetsData->GetPropsFaster<FoodInGameProps>(id); };
+        co_await LevelRelief::Apply(*custom_, *level, propsOf);
+    }
 
     mapController->InitDataHandler(*inGameAssetsData);
     ThinOutBoard();
@@ -143,9 +149,9 @@ Task InGameManager::FillLoadingBar() {
 void InGameManager::AdaptToPlayer() {
     float timer = inGameAssetsData->FinalLevelMapData()->timer;
     if (!result_.is_coin_map) {
-        int configType = Adaptation::configType();
+        int configType = LevelCustomController::ConfigType();
         Log::Error("Config type: " + std::to_string(configType));
-        if (configType != 0) custom_ = Adaptation::runtimeInfo(result_.is_gen_map);
+        if (configType != 0) custom_ = LevelCustomController::GetRuntimeLevelCustomInfo(result_.is_gen_map);
         if (custom_ && result_.is_gen_map && custom_->inCase != 1) custom_ = nullptr;
     }
     clock_.Start(timer, custom_ ? float(custom_->timeBonus) : 0);
@@ -232,7 +238,7 @@ Task InGameManager::PlayBonusesBeforePlaying() {
             DataManager::Instance().SaveData_Server();
         }
         if (LevelExtras::burstWinStreakItems)
-            co_await LevelExtras::burstWinStreakItems(DataManager::Instance().WinStreak());
+            co_await LevelExtras::burstWinStreakItems(DataManager::Instance().Game().winStreak);
     }
 }
 
@@ -259,17 +265,17 @@ void InGameManager::StartPlayingGame() {
     LivesManager::DoSomethingAfterPlay(SystemRealTime::DateTimeNow());
     TryCounter::Set(result_.tryTimes = TryCounter::Get() + 1);
     // A win gives the streak back.
-    cacheWinStreak_ = std::exchange(data.WinStreak(), 0);
+    cacheWinStreak_ = std::exchange(data.Game().winStreak, 0);
     data.SaveData_Local(true);
 
     events.OnTUT(0);
-    if (data.GetMaxLevelUnlocked() == 1) {
+    if (data.CurrentLevel() == 1) {
         events.OnTUT(1);
-    } else if (data.GetMaxLevelUnlocked() == 2) {
+    } else if (data.CurrentLevel() == 2) {
         events.OnTUT(5);
-    } else if (data.BombTutCanShow() && mapController->CheckHasBomb()) {
+    } else if (data.Game().bombTut == 0 && mapController->CheckHasBomb()) {
         events.OnTUT(7);
-        data.SetBombTutCanShow(false);
+        data.Game().bombTut = 1;
     }
     zaduController->zaduMovement->FirstTimeMove = false;
     LevelReports::playOpened();

@@ -37,14 +37,6 @@ inline std::function<void()> exploded = [] {};   // offers to play on
 inline std::function<void()> failed = [] {};
 }  // namespace LevelOutcome
 
-// Levels that are made easier or harder for the player.
-namespace Adaptation {
-inline std::function<int()> configType = [] { return 0; };  // 0: off
-inline std::function<std::shared_ptr<LevelCustomRuntimeInfo>(bool isGenerated)> runtimeInfo =
-    [](bool) { return std::shared_ptr<LevelCustomRuntimeInfo>(); };
-inline std::function<Task(const LevelCustomRuntimeInfo&)> relabelLookAlikes;
-}  // namespace Adaptation
-
 namespace LevelReports {
 inline std::function<void(int level)> started = [](int) {};
 inline std::function<void(int level, int secondsPlayed)> completed = [](int, int) {};

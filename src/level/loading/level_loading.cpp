@@ -205,7 +205,7 @@ void InGameAssetsData::FitToPlayer(int level, bool isBonusCoin) {
     const GameConfig& config = OrlekConfig::Instance<GameConfig>();
     LevelMapDataBase& map = *OriginLevelMapData;
     if (isBonusCoin) map.timer = float(config.COIN_MAP_TIME_SECONDS);
-    map.HandleDynamicItem(DynamicConfigService::GetDynamicLevelType(&DataManager::Instance().PlayerSkill()));
+    map.HandleDynamicItem(DynamicConfigService::GetDynamicLevelType(&DataManager::Instance().Game().playerSkill));
 
     GameConfigService::TileThemeOverride change;
     if (GameConfigService::GetTileMapThemeOverrideInfo(change) && !isBonusCoin && !LevelNeighbours::isLocalLevel() &&

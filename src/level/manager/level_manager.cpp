@@ -32,7 +32,7 @@ void Do(const std::function<void(Args...)>& step, std::type_identity_t<Args>... 
 
 }  // namespace
 
-int LevelManager::GetMaxLevelUnlocked() { return DataManager::Instance().GetMaxLevelUnlocked(); }
+int LevelManager::GetMaxLevelUnlocked() { return DataManager::Instance().CurrentLevel(); }
 
 std::vector<LevelManager::BoosterUnlock> LevelManager::BoosterTypeUnlockDictionary() {
     const GameConfig& config = OrlekConfig::Instance<GameConfig>();
@@ -69,11 +69,11 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
     Do(afterWin.attribution, level, stars);
     if (level % (level < 100 ? 5 : 50) == 0) Do(afterWin.attributionMark, "af_complete_level_" + std::to_string(level));
 
-    data.WinStreak() = streakCache;
-    if (GameConfigService::WinStreakUnlocked() && streakCache <= 2) ++data.WinStreak();
+    data.Game().winStreak = streakCache;
+    if (GameConfigService::WinStreakUnlocked() && streakCache <= 2) ++data.Game().winStreak;
 
     Do(afterWin.levelResult);
-    Do(afterWin.difficulty);
+    learnFromWin();
     Do(afterWin.levelPlayInfo);
     LiveEvents::Tell(&LiveEvent::atWin);
     CSCompleteLevel report;
@@ -85,7 +85,7 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
     Do(afterWin.eventSchedule);
 
     // From here on the next level is open.
-    data.SetCurrentLevel(data.CurrentLevel() + 1);
+    data.Game().level = data.CurrentLevel() + 1;
     if (stars >= 1) {
         int before = data.StarsLeft();
         Constant::CurrencyManager::AddStar(

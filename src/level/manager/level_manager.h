@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "data/catalogue/item_types.h"
+#include "engine/core/hook.h"
 #include "engine/core/signal.h"
 #include "net/messages/gated_message.h"
 #include "net/sync/level_messages.h"
@@ -15,7 +16,6 @@ struct AfterWin {
     std::function<void(int level, int stars)> attribution;   // "af_level_achieved"
     std::function<void(std::string name)> attributionMark;   // every fifth level, later every fiftieth
     std::function<void()> levelResult;                       // "cs_level_result"
-    std::function<void()> difficulty;
     std::function<void()> levelPlayInfo;                     // "cs_level_play_info"
     std::function<int()> tryTimes = [] { return 0; };
     std::function<void()> clearTries;
@@ -36,6 +36,7 @@ int GetLevelUnlockBooster(Booster_PowerUp_Type type);      // 0 when the configu
 bool NeedToShowBoosterUnlockTUT(int level, Booster_PowerUp_Type type);
 
 inline AfterWin afterWin;
+inline Hook<void()> learnFromWin{"LevelManager::learnFromWin"};  // the difficulty adaptation; the result is complete by then
 // `streakCache` is the win streak that the player had when the level began.
 void CompleteLevel(int level, int streakCache, int stars, bool save);
 

@@ -106,7 +106,7 @@ std::filesystem::path AvatarPictures::FileOf(int code) { return Files::DataFolde
 
 void AvatarPictures::Load(const Object& view, int code, const std::string& address, Show show) {
     newest.erase(view.Id().slot);
-    if (code == DataManager::Instance().Code() && std::exchange(fetchOwnAnew, false))
+    if (code == DataManager::Instance().User().code && std::exchange(fetchOwnAnew, false))
         return Start(view, code, address, std::move(show));
     const auto file = FileOf(code);
     if (std::filesystem::exists(file)) {
@@ -119,7 +119,7 @@ void AvatarPictures::Load(const Object& view, int code, const std::string& addre
 
 void AvatarPictures::LoadOwn(const Object& view, Show show) {
     auto& player = DataManager::Instance();
-    Load(view, player.Code(), player.AvatarUrl(), std::move(show));
+    Load(view, player.User().code, player.User().avatar_url, std::move(show));
 }
 
 void AvatarPictures::FetchOwnAnew() { fetchOwnAnew = true; }

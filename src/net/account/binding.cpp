@@ -31,7 +31,7 @@ void PayReward() {
 void TakeProfile(const std::string& json) {
     BindData profile;
     if (Json::Read(json, profile)) return;  // an unreadable profile binds the account all the same
-    UserData& user = *Player().ClientData().userData;
+    UserData& user = Player().User();
     user.fb_id = profile.fb_id;
     user.google_id = profile.google_id;
     user.apple_id = profile.apple_id;
@@ -40,7 +40,7 @@ void TakeProfile(const std::string& json) {
     if (profile.fb_id.empty()) return;
     PayReward();
     auto& events = EventManager::Instance();
-    events.OnChangeAvatarAndFrame(Player().Code(), kPictureFromAddress, user.avatar_url, Player().FrameUsingIndex(),
+    events.OnChangeAvatarAndFrame(Player().User().code, kPictureFromAddress, user.avatar_url, Player().FrameUsingIndex(),
         Player().FrameUsingExpiration());
     events.OnChangeName();
 }
@@ -48,7 +48,7 @@ void TakeProfile(const std::string& json) {
 }  // namespace
 
 void AccountBinding::LoginFb(const std::string& userId, const std::string& userName, const std::string& pictureUrl) {
-    if (!Player().FB_id().empty() || !NetMonobehavior::sessionActive) return;
+    if (!Player().User().fb_id.empty() || !NetMonobehavior::sessionActive) return;
     BindData profile;
     profile.displayName = userName;
     profile.fb_id = userId;
@@ -62,12 +62,12 @@ void AccountBinding::LoginFb(const std::string& userId, const std::string& userN
 
 void AccountBinding::BindReponse(const ScBindRsp& reply) {
     // A request that was sent twice is answered twice, but pays once.
-    if (UpperCase(reply.bind_status) != "FIRST_TIME" || !Player().FB_id().empty()) return;
-    UserData& user = *Player().ClientData().userData;
+    if (UpperCase(reply.bind_status) != "FIRST_TIME" || !Player().User().fb_id.empty()) return;
+    UserData& user = Player().User();
     user.bind_type = reply.bind_type;
     user.bind_id = reply.bind_id;
     user.bind_data = reply.bind_data;
-    Player().AvatarId() = kPictureFromAddress;
+    Player().User().avatar_id = kPictureFromAddress;
     try {
         if (!reply.bind_data.empty()) TakeProfile(reply.bind_data);
     } catch (const std::exception& error) {  // of a screen that shows it; what was taken is saved all the same
@@ -88,7 +88,7 @@ void AccountBinding::BindDataFromServer(const ClientData& copy) {
 }
 
 void AccountBinding::UpdateUserNameAndUrlFromFb(const std::string& name, const std::string& pictureUrl) {
-    UserData& user = *Player().ClientData().userData;
+    UserData& user = Player().User();
     user.userName = name;
     user.avatar_url = pictureUrl;
     Player().SaveData_Local(true);

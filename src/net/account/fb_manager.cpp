@@ -13,7 +13,7 @@ DESCRIBE(FbManager)
 
 FbResult FbResult::Of(bool loggedIn, const FbMessage& profile) {
     if (!loggedIn) return {false, true, "Failed", "Facebook sign in Failed!"};
-    const std::string& bound = DataManager::Instance().FB_id();
+    const std::string& bound = DataManager::Instance().User().fb_id;
     if (!bound.empty() && bound != profile.id)
         return {false, false, "Failed", "Your account is linked to another Facebook!"};
     return {true, false, "Success", "Facebook sign in Success!"};
@@ -25,7 +25,7 @@ void FbManager::OnStart() {
         [] {
             if (!sdk.isInitialized()) return Log::Info("Failed to Initialize the Facebook SDK");
             sdk.activateApp();
-            if (!DataManager::IsNull() && !DataManager::Instance().FB_id().empty())
+            if (!DataManager::IsNull() && !DataManager::Instance().User().fb_id.empty())
                 Log::Info(sdk.isLoggedIn() ? "Signed in to Facebook" : "Not signed in to Facebook");
         },
         [](bool shown) { Time::SetScale(shown ? 1 : 0); });
@@ -64,7 +64,7 @@ void FbManager::UserInfoCallback2(const SocialSdk::Answer& answer) {
     FbMessage profile;
     if (!answer.error.empty() || Json::Read(answer.json, profile)) return;
     const std::string& url = profile.picture.data.url;
-    if (url != DataManager::Instance().AvatarUrl()) {
+    if (url != DataManager::Instance().User().avatar_url) {
         AccountBinding::UpdateUserNameAndUrlFromFb(profile.name, url);
         AvatarPictures::FetchOwnAnew();
         forceUpdateAvatar();

@@ -22,7 +22,7 @@ DataManager& Data() { return DataManager::Instance(); }
 
 Task LogIn() {
     co_await Until([] { return NetMonobehavior::sessionActive && Data().IsGameDataValid(); });
-    const UserData& user = *Data().ClientData().userData;
+    const UserData& user = Data().User();
     CsLogin login;
     login.code = user.code;
     login.token = user.token;
@@ -40,9 +40,9 @@ Task AfterFirstLogin() {
 }
 
 Task TellAccount() {
-    for (int told = 0;; told = Data().Code()) {
-        co_await Until([told] { return Data().Code() != told; });
-        Login::OnAccountKnown.RaiseGuarded(Data().Code());
+    for (int told = 0;; told = Data().User().code) {
+        co_await Until([told] { return Data().User().code != told; });
+        Login::OnAccountKnown.RaiseGuarded(Data().User().code);
     }
 }
 
@@ -83,9 +83,9 @@ void Login::ScLoginResponse(const ScLogin& reply) {
 
 void Login::InitToken(const ScNewAccount& reply) {
     if (reply.code == 0 || reply.token.empty()) return Log::Error("The server sent an account without content");
-    SendMessageWorker::Instance().ForgetRecordOf(Data().Code(), reply.code);
+    SendMessageWorker::Instance().ForgetRecordOf(Data().User().code, reply.code);
     Data().StartNewAccount(reply.code, reply.token);
-    Data().AvatarId() = Random::Range(0, kAvatars);
+    Data().User().avatar_id = Random::Range(0, kAvatars);
     Data().SetLoginSuccess(true);
     Data().SaveData_Local(true);
     Data().UpdateDataToServer();

@@ -46,6 +46,12 @@ struct EventItem {
     std::function<bool()> counts;     // a caught one, now; without it each does
 };
 
+// Its place in the schedule that opens the events one after another. Without one its button may always show.
+struct EventTurn {
+    std::string part;                      // of the server's answer: "p"
+    std::function<bool()> countsAsJoined;  // who has joined but is through may give way; without it he never does
+};
+
 // The event's button on the home screen.
 struct EventButton {
     std::string view;  // a template
@@ -69,6 +75,7 @@ struct LiveEvent {
     std::function<int()> unlockLevel;
     EventStatus status;
     EventItem item;
+    EventTurn turn;
 
     // --- Moments
     Step atHome;       // the home screen shows
@@ -97,6 +104,7 @@ struct EventOrder {
     // Moments with an order of their own. Who isn't named there comes later, in the order above.
     FIELD(std::vector<std::string>, status);
     FIELD(std::vector<std::string>, board);
+    FIELD(std::vector<std::string>, schedule);
 };
 
 namespace LiveEvents {
@@ -129,6 +137,8 @@ void Tell(std::function<void(Args...)> LiveEvent::*step, std::type_identity_t<Ar
 void BeginLevel();  // what the last one brought is forgotten; then each event's own step
 std::vector<const EventItem*> ItemsToSpawn();  // on the board that is being set up
 void CatchItem(std::string_view event);
+
+inline Signal<> buttonsChanged;  // the home screen asks anew which buttons show, and how
 
 }  // namespace LiveEvents
 }  // namespace talmo

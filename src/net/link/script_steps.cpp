@@ -15,7 +15,7 @@ namespace {
 const StateValue connected("connected", [] { return Value(NetMonobehavior::sessionActive); });
 const StateValue loggedIn("loggedIn", [] { return Value(Login::Succeeded()); });
 const StateValue account("account", [] {
-    return DataManager::IsNull() ? Value() : Value(DataManager::Instance().Code());
+    return DataManager::IsNull() ? Value() : Value(DataManager::Instance().User().code);
 });
 
 struct Answer {

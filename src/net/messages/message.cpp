@@ -49,6 +49,7 @@ std::unique_ptr<SCMessage> FClientManager::Read(std::string_view event, const Va
     static const Value kNothing{Value::Map()};
     if (JsonError error = Json::FromValue(message->GetType(), message.get(), body.IsNull() ? kNothing : body, {}))
         throw std::runtime_error(std::string(event) + ": " + error.Text());
+    message->ReadBody(body);
     return message;
 }
 

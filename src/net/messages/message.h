@@ -60,6 +60,7 @@ struct CSMessage : FMessage {
 struct SCMessage : FMessage {
     RECORD_FROM(SCMessage, FMessage)
     virtual void OnData() = 0;
+    virtual void ReadBody(const Value&) {}  // beyond the fields: members that are named elsewhere
 };
 
 // The server messages that this game knows.

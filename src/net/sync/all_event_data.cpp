@@ -21,9 +21,9 @@ void TakeFreeLives(const Value& lives) {
 
 void TakeCountry(const Value& country) {
     auto& player = DataManager::Instance();
-    std::string known = UpperCase(player.CountryCode());
+    std::string known = UpperCase(player.User().country_code);
     if (!country.IsText() || country.Text().empty() || (!known.empty() && known != "UNKNOWN")) return;
-    player.CountryCode() = country.Text();
+    player.User().country_code = country.Text();
     player.SaveData_Local(true);
 }
 

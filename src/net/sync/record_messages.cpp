@@ -44,14 +44,14 @@ void ScUpdateGameData::OnData() {
     gameData = std::make_shared<GameData>(std::move(*unpacked));
     auto& player = DataManager::Instance();
     if (ClientData::HoldsProgress(gameData.get()))
-        SendMessageWorker::Instance().ForgetRecordOf(player.Code(), player.Code());
+        SendMessageWorker::Instance().ForgetRecordOf(player.User().code, player.User().code);
     player.UpdateGameDataFromServer(sequence, gameData);
 }
 
 void TakeOverRecord(const ClientData& copy) {
     auto& player = DataManager::Instance();
     // A copy that is refused must not cost what is waiting.
-    if (copy.HoldsPlayer()) SendMessageWorker::Instance().ForgetRecordOf(player.Code(), copy.userData->code);
+    if (copy.HoldsPlayer()) SendMessageWorker::Instance().ForgetRecordOf(player.User().code, copy.userData->code);
     player.UpdateAllDataFromServer(copy);
 }
 

@@ -128,7 +128,7 @@ void UIInGameManager::OnBoosterClick(UIBooster& booster) {
 void UIInGameManager::UseBoosterSuccess(Booster_PowerUp_Type type) {
     if (!startBooster) return;
     DataManager& data = DataManager::Instance();
-    ++data.PlayerSkill().boosterUsed.back();
+    ++data.Game().playerSkill.boosterUsed.back();
     data.AddBooster(type, -1, SourceSinkTypeEnum::InGame, {"InGame", "Use booster"}, true);
     startBooster(*ButtonOf(type));
 }

@@ -1,6 +1,6 @@
 #include "services/ads/ads_manager.h"
 
-#include "app/neighbours.h"
+#include "app/localization/texts.h"
 #include "app/scenes/play_scene_manager.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
@@ -51,7 +51,7 @@ constexpr CampaignRules kCampaigns[] = {
 };
 
 const CampaignRules& OfCampaign() {
-    const std::string campaign = DataManager::Instance().AppFlyerCampId();
+    const std::string campaign = DataManager::Instance().ThirdParty().appsflyer_data.appsflyerCampaignID;
     for (const CampaignRules& one : kCampaigns) {
         const std::string& list = Config().*one.campaigns;
         if (list.empty()) continue;
@@ -114,7 +114,7 @@ bool CanShowInterNow(InterAdsType type, bool isForceShow) {
         Log::Info("InterAd forced to show - isForceShow=true");
         return true;
     }
-    if (DataManager::Instance().Testing_IgnoreIAALogic()) return true;
+    if (DataManager::Instance().User().testing_ignore_iaa) return true;
     const std::string reason = BlockReason(type);
     Log::Info(reason.empty() ? "InterAd allowed to show - all conditions met" : "InterAd blocked" + reason);
     return reason.empty();
@@ -139,7 +139,7 @@ void ShowInterNow(Action onInterstitialClosed, int level, std::string where) {
     crIntervalInLevel = 0;
     OrlekMediation::ShowInterstitial(
         [onInterstitialClosed] {
-            ++DataManager::Instance().LoginAndSessionData().intAd;
+            ++DataManager::Instance().Game().loginAndSessionData.intAd;
             onInterstitialClosed();
         },
         onInterstitialClosed, where, level);
@@ -175,8 +175,7 @@ bool IsVideoRewardAvailable() { return OrlekMediation::IsRewardedVideoReady(); }
 void ShowVideoReward(RewardAdsType type, Action onRewardedComplete, std::string where, int level, bool) {
     if (!IsVideoRewardAvailable()) {
         Log::Info("Video not ready");
-        Notify::Instance().OnShowToast(
-            Localized("8_Toast/ADS_NOT_AVAILABLE", "Ads not available. Please try again later!"));
+        Notify::Instance().OnShowToast(ZeroZuzirizo_Toast::AdsNotAvailable_PleaseTryAgainLater());
         return;
     }
     lastTimeWatchAds = SystemRealTime::DateTimeNow();  // an interstitial doesn't follow at once
@@ -187,7 +186,7 @@ void ShowVideoReward(RewardAdsType type, Action onRewardedComplete, std::string 
         [isEarned, failed, onRewardedComplete = std::move(onRewardedComplete)] {
             if (!*isEarned) return failed();
             Log::Info("[AdsManager] Rewarded video completed successfully.");
-            ++DataManager::Instance().LoginAndSessionData().rwAd;
+            ++DataManager::Instance().Game().loginAndSessionData.rwAd;
             if (onRewardedComplete) onRewardedComplete();
         }, where, level);
 }
@@ -217,7 +216,7 @@ void HideBanner() {
 bool BannerShowed() { return bannerShowed; }
 
 bool IsRemoveAds() {
-    return Preferences::GetInt("RemoveAds") == 1 || (!DataManager::IsNull() && DataManager::Instance().IsRemoveAds());
+    return Preferences::GetInt("RemoveAds") == 1 || (!DataManager::IsNull() && DataManager::Instance().Game().forceRemoveAds);
 }
 
 void SetRemoveAds() {

@@ -40,7 +40,7 @@ struct OfferedLives : PlayerTest {
         player.SetLoginSuccess(true);
         GameObject::Create("Clock")->AddComponent<SystemRealTime>();
         Run(0.1);
-        player.LivesData().livesQuantity = 3;
+        player.Game().livesData.livesQuantity = 3;
         popup.OnShow();
         Run(0.5);
     }
@@ -118,7 +118,7 @@ TEST_F(OfferedLives, AreTakenOneByOneUntilTheLivesAreFull) {
 
 TEST_F(OfferedLives, FullLivesAskForNothing) {
     Offer({{7, "Mia"}});
-    player.LivesData().livesQuantity = 5;
+    player.Game().livesData.livesQuantity = 5;
     const auto sent = wire->events.size();
     Rows()[0]->AddOnClick();
     EXPECT_EQ(wire->events.size(), sent);

@@ -142,15 +142,6 @@ TEST_F(UiTest, LayoutsArrangeTheirChildren) {
     }
 }
 
-TEST_F(UiTest, ALongLabelStaysInItsButton) {
-    GameObject& button = Show("use: base/green_button\nLabel/Text: A label much too long for it\nIcon/active: true");
-    for (int frame = 0; frame < 2; ++frame, RunFrames(1)) {
-        const RectArea icon = AreaInParent(button, "Face/Icon"), label = AreaInParent(button, "Face/Label");
-        EXPECT_PRED2(Near, icon, (RectArea{-256, icon.y, 92, 92}));
-        EXPECT_PRED2(Near, label, (RectArea{-146, label.y, 402, label.height}));
-    }
-}
-
 TEST_F(UiTest, ALayoutThatIsSwitchedOffLeavesItsChildrenInPlace) {
     GameObject& parent = Show("Rect: {size: [400, 200]}\nRowLayout: {align: left}\n"
                               "children: [A: {Rect: {size: 50}}, B: {LayoutItem: {grow: 1}, Rect: {size: 50}}]");

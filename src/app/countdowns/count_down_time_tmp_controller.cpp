@@ -1,7 +1,7 @@
-#include "app/widgets/count_down_time_tmp_controller.h"
+#include "app/countdowns/count_down_time_tmp_controller.h"
 
 #include "app/audio/audio_manager.h"
-#include "app/neighbours.h"
+#include "app/localization/texts.h"
 #include "engine/motion/tween.h"
 
 namespace talmo {
@@ -73,7 +73,7 @@ Task CountDownTimeTMPController::Count() {
     }
     if (playSoundCountdown) StopCountdownFinish();
     SetTimeTMP(0);
-    if (timeTMP) timeTMP->text = Localized("0_Shared/FINISHED", "Finished");
+    if (timeTMP) timeTMP->text = ZeroZuzirizo_Shared::UpString("Finished");
     if (auto complete = std::exchange(onCompleteAction, {})) complete();
     if (auto complete = onAutoCompleteAction) complete();
 }

@@ -1,11 +1,11 @@
 #include <benchmark/benchmark.h>
 
+#include "app/lists/inf_scroll.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/templates.h"
 #include "engine/picture/gpu.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphic.h"
-#include "engine/ui/scroll_view.h"
 #include "engine/ui/text.h"
 
 namespace talmo {
@@ -45,26 +45,29 @@ void ShowTemplate(benchmark::State& state, const char* name) {
 BENCHMARK_CAPTURE(ShowTemplate, home, "gallery/home")->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(ShowTemplate, gallery, "gallery")->Unit(benchmark::kMicrosecond);
 
-void ScrollThousandRows(benchmark::State& state) {
-    GameObject* list = Ui::Show("base/scroll_list");
-    GameObject& row = Templates::Get("base/row");
-    for (int i = 0; i < 1000; ++i) Instantiate(row, list->Find("Content"))->Find("Name")->GetComponent<Text>()->text = std::to_string(i);
-    ScrollView& scroll = *list->GetComponent<ScrollView>();
+// However long the list, its rows are made once.
+void ScrollRows(benchmark::State& state) {
+    GameObject* shown = Ui::Show("base/long_list");
+    InfScroll& list = *shown->GetComponent<InfScroll>();
+    list.itemTemplate = &Templates::Get("base/row");
+    list.OnRow<Box>([](Box& row, int index) { row.Owner().Find("Name")->GetComponent<Text>()->text = std::to_string(index); });
+    list.Init(int(state.range(0)));
     FrameLoop::Run(1 / 60.0);
     Frame::Render();
     Gpu::SkipDriver(true);
-    const int objects = ObjectsBelow(*list);
-    float at = 1;
-    for (auto _ : state) {
-        scroll.SetVerticalPosition(at = at <= 0 ? 1 : at - 0.0005f);
+    const int objects = ObjectsBelow(*shown);
+    for (float depth = 0; auto _ : state) {
+        depth = std::fmod(depth + 40, 100'000.0f);
+        list.ContentRt().SetPosition({0, depth});
         FrameLoop::Run(1 / 60.0);
         Frame::Render();
     }
     Gpu::SkipDriver(false);
-    state.counters["objects made"] = ObjectsBelow(*list) - objects;
+    state.counters["objects"] = objects;
+    state.counters["objects made"] = ObjectsBelow(*shown) - objects;
     FrameLoop::Shutdown();
 }
-BENCHMARK(ScrollThousandRows)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ScrollRows)->Arg(1000)->Arg(10'000)->Arg(100'000)->Unit(benchmark::kMicrosecond);
 
 void MeasureLabel(benchmark::State& state) {
     TextRequest request;

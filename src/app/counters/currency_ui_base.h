@@ -1,5 +1,6 @@
 #pragma once
 // A counter of something the player owns: coins, stars, boosters, lives.
+#include "data/catalogue/item_types.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/text.h"
 
@@ -15,6 +16,7 @@ class CurrencyUI_Base : public Component {
     void SetValue(int value);
     void SetValueTMP(int value, bool jump);
     void SetValueIgnoreAnim(int value);
+    virtual bool Shows(RewardItemType) const { return false; }  // rewards of that type fly here
     GameObject& LandingPlace() const { return icon ? *icon : Owner(); }  // of rewards that fly here
 
 protected:

@@ -1,4 +1,4 @@
-#include "app/widgets/currency_ui_base.h"
+#include "app/counters/currency_ui_base.h"
 
 #include "foundation/common/some_common_function.h"
 

@@ -1,0 +1,59 @@
+// The party: three phases, each with its own time. "share party" changes how it runs: { eventMinutes, phaseMinutes,
+// require }, for players whose event begins after that.
+const settings = (server) => ({ eventMinutes: 3 * 24 * 60, phaseMinutes: 240, require: [10, 25, 45], ...server.store.shared('party') });
+const minutes = (count) => count * 60_000;
+
+function event({ server, player, now }) {
+    const party = player.state('party');
+    if (!(party.end > now)) {
+        const { eventMinutes, phaseMinutes, require } = settings(server);
+        Object.assign(party, {
+            end: now + minutes(eventMinutes), phaseMinutes, status: 0, progress: 0, phaseEnd: 0,
+            phases: require.map((items) => ({ require: items, claimed: false })),
+        });
+    }
+    return party;
+}
+
+const beginPhase = (party, now) => Object.assign(party, { progress: 0, phaseEnd: now + minutes(party.phaseMinutes) });
+const refuse = (message) => ({ success: false, message });
+
+export const eventStatus = (context) => {
+    const party = event(context);
+    return {
+        partyData: {
+            status: party.status,
+            timeLeft: party.end - context.now,
+            progress: party.progress,
+            rewards: party.phases.map((phase) => ({ ...phase, rewardDatas: [], chest: '' })),
+            timeOfPhase: Math.max(0, party.phaseEnd - context.now),
+            timePerPhase: party.phaseMinutes,
+        },
+    };
+};
+
+export const requests = {
+    cs_join_party(context) {
+        const party = event(context);
+        if (party.status === 1 && party.phaseEnd > context.now) return refuse('You are in a party already');
+        if (party.phases.every((phase) => phase.claimed)) return refuse('This party is over');
+        beginPhase(party, context.now).status = 1;
+    },
+    cs_claim_party_score(context, { score }) {
+        const party = event(context);
+        if (party.status !== 1 || party.phaseEnd <= context.now) return refuse('This party is over');
+        party.progress += score;
+    },
+    cs_claim_party_reward(context, { index }) {
+        const party = event(context);
+        const phase = party.phases[index];
+        const isNext = phase && party.phases.findIndex((one) => !one.claimed) === index;
+        if (!isNext || party.progress < phase.require) return refuse('There is nothing to claim');
+        phase.claimed = true;
+        beginPhase(party, context.now);
+        if (party.phaseEnd > party.end) party.status = 0;
+    },
+    cs_end_party(context, { isWin }) {
+        if (!isWin) event(context).status = 0;
+    },
+};

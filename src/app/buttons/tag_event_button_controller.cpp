@@ -1,0 +1,34 @@
+#include "app/buttons/tag_event_button_controller.h"
+
+#include "engine/core/files.h"
+
+namespace talmo {
+
+DESCRIBE(TagEventButtonController)
+
+namespace {
+std::string KeyOf(EventName event) {
+    return std::string(TagEventButtonController::EVENT_KEY_DIC) + '_' + std::to_string(int(event));
+}
+}  // namespace
+
+bool TagEventButtonController::IsFirstTimeSawEvent(EventName event) {
+    const std::string key = KeyOf(event);
+    if (!Preferences::Has(key)) Preferences::SetInt(key, 0);
+    return Preferences::GetInt(key) == 0;
+}
+
+void TagEventButtonController::OnCreate() {
+    if (eventName == EventName::None || !IsFirstTimeSawEvent(eventName)) Owner().SetActive(false);
+}
+
+void TagEventButtonController::OnEnable() { SetEventName.Add(this, &TagEventButtonController::SetFirstTimeSawEvent); }
+void TagEventButtonController::OnDisable() { SetEventName.Remove(this, &TagEventButtonController::SetFirstTimeSawEvent); }
+
+void TagEventButtonController::SetFirstTimeSawEvent(EventName event) {
+    if (event != eventName || !IsFirstTimeSawEvent(event)) return;
+    Preferences::SetInt(KeyOf(event), 1);
+    Owner().SetActive(false);
+}
+
+}  // namespace talmo

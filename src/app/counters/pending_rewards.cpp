@@ -1,0 +1,57 @@
+#include "app/counters/pending_rewards.h"
+
+#include <map>
+
+#include "data/catalogue/item_config.h"
+#include "data/lives/lives_manager.h"
+#include "data/save/data_manager.h"
+#include "data/wallet/constant.h"
+#include "foundation/singletons/event_manager.h"
+
+namespace talmo::PendingRewards {
+namespace {
+
+std::map<RewardItemType, int> pending;
+
+// What would have flown went with the old screen.
+[[maybe_unused]] const SignalToken restarted = DataManager::OnRestartGameEvent.Add([] { pending.clear(); });
+
+bool IsCounted(RewardItemType type) { return type == RewardItemType::Coin || ItemConfig::IsBoosterInGame(type); }
+int Owned(RewardItemType type) {
+    return type == RewardItemType::Coin ? Constant::CurrencyManager::Currency()
+                                        : DataManager::Instance().GetBoosterQuantityByType(Booster_PowerUp_Type(type));
+}
+
+void Change(const RewardData& reward, int sign) {
+    const RewardItemType type = reward.GetRewardItemType();
+    if (type == RewardItemType::LivesUnlimited) LivesManager::unlimitedMinusCache += sign * reward.quantity;
+    else if (IsCounted(type)) pending[type] += sign * reward.quantity;
+}
+
+}  // namespace
+
+void AddResourceToCacheUI(const RewardData& reward) { Change(reward, 1); }
+void AddResourceToCacheUI(const MultipleRewardData& rewards) {
+    for (const RewardData& reward : rewards.rewardDatas) Change(reward, 1);
+}
+
+void MinusResourceToCacheUI(const RewardData& reward) {
+    Change(reward, -1);
+    const RewardItemType type = reward.GetRewardItemType();
+    if (type == RewardItemType::Coin) {
+        if (!EventManager::IsNull()) EventManager::Instance().UpdateCoin(Owned(type));
+    } else if (type == RewardItemType::LivesUnlimited) {
+        if (!EventManager::IsNull()) EventManager::Instance().UpdateLives(DataManager::Instance().Game().livesData);
+    } else if (IsCounted(type)) {
+        DataManager::UpdateBoosterQuantityAction();
+    }
+}
+
+int Of(RewardItemType type) {
+    const auto found = pending.find(type);
+    return found == pending.end() ? 0 : found->second;
+}
+
+int GetPreValueOfResource(RewardItemType type) { return IsCounted(type) ? Owned(type) - Of(type) : 0; }
+
+}  // namespace talmo::PendingRewards

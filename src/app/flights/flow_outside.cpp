@@ -1,0 +1,93 @@
+#include "app/flights/flow_outside.h"
+
+#include "app/widgets/lock_action_manager.h"
+#include "data/save/data_manager.h"
+#include "engine/core/time.h"
+#include "net/events/live_event.h"
+
+namespace talmo {
+
+DESCRIBE(FlowOutsideShared)
+DESCRIBE(FlowOutsideController)
+
+namespace {
+
+constexpr float kLongest = 10;  // a late answer of the server may hold up the home screen so long
+
+[[maybe_unused]] const SignalToken restarted = DataManager::OnRestartGameEvent.Add([] {
+    FlowOutsideController::Following = false;
+    for (LiveEvent* event : LiveEvents::InOrder()) event->gain = 0;
+});
+
+FlowOutsideShared* TargetOf(const LiveEvent& event) {
+    for (Component* component : FindAll(FlowOutsideShared::StaticType(), false)) {
+        auto* target = static_cast<FlowOutsideShared*>(component);
+        if (target->event == event.name && target->Goal().IsActive()) return target;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+bool FlowOutsideController::IsShowingAddingFlow() {
+    return std::ranges::any_of(LiveEvents::InOrder(), [](const LiveEvent* event) { return event->gain > 0; });
+}
+
+void FlowOutsideController::StartFlow(std::function<void()> onComplete) {
+    End();
+    if (!std::exchange(Following, false)) return onComplete();
+    onComplete_ = std::move(onComplete);
+    playing_ = std::make_shared<int>(0);
+    LockActionManager* lock = LockActionManager::Instance();
+    locks_ = lock;
+    if (lock) lock->Lock();
+    for (LiveEvent* event : LiveEvents::InOrder())
+        if (event->gain > 0) Fly(*event, TargetOf(*event));
+    wait_ = StartTask(WaitForAll());
+}
+
+void FlowOutsideController::Fly(LiveEvent& event, FlowOutsideShared* target) {
+    if (!target || !stream) {
+        event.gain = 0;
+        return;
+    }
+    target->setUpBeforePlayAction();
+    ++*playing_;
+    const Ref<FlowOutsideShared> to(target);
+    GameObject& goal = target->Goal();
+    const bool liesLeft = PlaceIn(Owner(), goal).x < 0;
+    stream->Play({.amount = event.gain,
+                  .from = startSpawnPoint ? startSpawnPoint.Get() : &Owner(),
+                  .to = &goal,
+                  .icon = event.icon.empty() ? Sprite() : Sprite::Get(event.icon),
+                  .label = target->showAmount ? "+" + std::to_string(event.gain) : "",
+                  .labelSide = liesLeft ? 150.f : -150.f,
+                  .onLand = [to](int landed, int of) {
+                      if (!to) return;
+                      if (landed == 1) to->firstObjectCompleteFlyAction();
+                      if (landed == of) to->allObjectsCompleteFlyAction();
+                  },
+                  .onComplete = [to, playing = playing_, &event] {
+                      event.gain = 0;
+                      const auto done = [playing] { --*playing; };
+                      if (to && to->afterArrival) to->afterArrival(done);
+                      else done();
+                  }});
+}
+
+Task FlowOutsideController::WaitForAll() {
+    const double latest = Time::Now() + kLongest;
+    while ((IsShowingAddingFlow() || *playing_ > 0) && Time::Now() <= latest) co_await NextFrame();
+    co_await NextFrame();
+    End();
+}
+
+void FlowOutsideController::End() {
+    if (LockActionManager* lock = std::exchange(locks_, false) ? LockActionManager::Instance() : nullptr) lock->Unlock();
+    if (const auto completed = std::exchange(onComplete_, {})) completed();
+}
+
+// The screen goes: its lock must not stay.
+void FlowOutsideController::OnDisable() { End(); }
+
+}  // namespace talmo

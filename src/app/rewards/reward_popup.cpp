@@ -1,0 +1,312 @@
+#include "app/rewards/reward_popup.h"
+
+#include "app/audio/audio_manager.h"
+#include "app/rewards/reward_places.h"
+#include "data/catalogue/item_config.h"
+#include "engine/picture/particles.h"
+#include "engine/ui/group.h"
+#include "engine/ui/layout.h"
+#include "foundation/pools/spawn_pool.h"
+
+namespace talmo {
+
+DESCRIBE(RewardPopup)
+
+namespace {
+
+constexpr const char* kPool = "RewardItem";
+constexpr float kWordsGrow = 0.3f, kVanish = 0.5f;
+
+bool IsCardPack(const RewardUI& view) { return view.Data().GetRewardItemType() == RewardItemType::CardPack; }
+
+}  // namespace
+
+// --- Requests -------------------------------------------------------------------------------------
+
+void RewardPopup::InitReward(const MultipleRewardData& reward, const Words& title, Layout layout, float autoSkip,
+                             bool disAppearItems, const Words& detail, bool isButtonContinue) {
+    chestPreGetRw_ = nullptr;
+    disAppearItems_ = disAppearItems;
+    Accept({reward, layout, title, autoSkip, detail, isButtonContinue});
+}
+
+void RewardPopup::InitChestReward(ChestIconRW& chestPreGetRw, const Words& title, bool disAppearItems, float autoSkip,
+                                  const Words& detail) {
+    if (!isShowing_) {
+        chestPreGetRw_ = &chestPreGetRw;
+        disAppearItems_ = disAppearItems;
+    }
+    Accept({chestPreGetRw.MultipleReward(), Layout::Funnel, title, autoSkip, detail});
+}
+
+void RewardPopup::Accept(const Request& request) {
+    if (isShowing_) return waiting_.push_back({request.reward, request.layout, request.title});
+    isShowing_ = true;
+    Show(request);
+}
+
+void RewardPopup::ShowNext() {
+    const Request next = std::move(waiting_.front());
+    waiting_.pop_front();
+    contentCanvasGroup->blocksTouches = true;
+    Show(next);
+}
+
+// --- Showing --------------------------------------------------------------------------------------
+
+void RewardPopup::OnShow() {
+    for (const auto& part : {&background->Owner(), backLight.Get()}) part->SetActive(true);
+    InGamePopupBase::OnShow();
+}
+
+void RewardPopup::OnShowWithNoBackground() {
+    for (const auto& part : {&background->Owner(), backLight.Get()}) part->SetActive(false);
+    InGamePopupBase::OnShow();
+}
+
+void RewardPopup::ClearViews() {
+    for (const auto& view : std::exchange(rewardUIs_, {})) {
+        if (!view) continue;
+        view->Owner().SetLocalScale(1);
+        Tween::KillAll(view);
+        PoolManager::Get(kPool).Despawn(view);
+    }
+    for (const auto& one : std::exchange(beams_, {})) Destroy(one);
+}
+
+ChestReward* RewardPopup::PrepareChests(const std::string& chestType) {
+    ChestReward* serving = nullptr;
+    for (const auto& chest : chestRewards) {
+        if (!chest) continue;
+        const bool serves = chest->HasType(chestType);
+        chest->Owner().SetActive(serves);
+        if (!serves) continue;
+        chest->InitSkin(chestType);
+        chest->SetSpeed(1);
+        serving = chest;
+    }
+    return serving;
+}
+
+void RewardPopup::Show(const Request& request) {
+    showSeq_.Kill();
+    closeSeq_.Kill();
+    ClearViews();
+    for (const auto& button : {continueBtn, continueBtn2}) button->SetActive(false);
+    skipBtn->SetActive(true);
+    ChestReward* chest = PrepareChests(request.reward.chestType);
+    for (const auto& [words, text] : {std::pair(titleTmp, &request.title), {detailTmp, &request.detail}}) {
+        words->Owner().SetLocalScale(0);
+        words->Owner().SetActive(!text->empty());
+        words->text = *text;
+    }
+    showSeq_ = Tween::Sequence(this).SetRealTime();
+    const int count = int(request.reward.rewardDatas.size());
+    if (chest && count >= 1 && count <= RewardPlaces::kMost) ShowChest(request, *chest);
+    else if (request.layout == Layout::Circle && count >= 1 && count <= 3) ShowCircle(request);
+    else ShowGrid(request);
+}
+
+RewardUI& RewardPopup::AddView(const RewardData& reward, GameObject& parent) {
+    RewardUI& view = *PoolManager::Get(kPool).Spawn(*dynamicReward, &parent);
+    view.Owner().SetAsLastSibling();
+    view.Init(reward, "x", true);
+    rewardUIs_.push_back(&view);
+    return view;
+}
+
+void RewardPopup::ShowGrid(const Request& request) {
+    const auto& rewards = request.reward.rewardDatas;
+    constexpr std::size_t kMany = 13;
+    gridRwContainer->spacing = {48, rewards.size() < kMany ? 96.f : 0.f};
+    const float scale = rewards.size() == 1 ? 2.f : 1.f;
+    for (std::size_t i = 0; i < rewards.size(); ++i) {
+        RewardUI& view = AddView(rewards[i], gridRwContainer->Owner());
+        view.Owner().SetLocalScale(0);
+        showSeq_.Insert(0.04f * float(i), Tween::Scale(view, scale, 0.3f).SetEase(scaleItemCurve));
+    }
+    GrowWords(0);
+    ShowContinue(request.isButtonContinue);
+}
+
+void RewardPopup::ShowCircle(const Request& request) {
+    const auto& rewards = request.reward.rewardDatas;
+    GrowWords(0.1f);
+    showSeq_.Insert(0, Throw(rewards, RewardPlaces::InCircle(int(rewards.size()), circleRadius), *circleRwContainer, startRewardInChestPos, 0))
+        .OnComplete([this, request] { Shown(request); });
+}
+
+void RewardPopup::ShowChest(const Request& request, ChestReward& chest) {
+    const std::vector<RewardData> rewards = RewardPlaces::PlaceCards(request.reward.rewardDatas);
+    const std::vector<Vec2> places = Fitted(RewardPlaces::Around(int(rewards.size()), {radius, offsetArc}));
+    chest.InitRect(chestPreGetRw_ ? chestPreGetRw_->Spine() : nullptr);
+    const Tween opening = chest.Open();
+    const float thrown = std::min(opening.Duration() + 0.4f, 1.4f);
+    for (std::size_t i = 0; i < places.size(); ++i) AddBeam(places[i], thrown + delay * float(i));
+    showSeq_.Insert(0, opening)
+        .Insert(thrown, Throw(rewards, places, *chestRwContainer, startRewardInChestPos, flyDuration))
+        .OnComplete([this, request] { Shown(request); });
+    GrowWords(thrown);
+}
+
+// The outermost places may lie beyond a narrow or low screen.
+std::vector<Vec2> RewardPopup::Fitted(std::vector<Vec2> places) const {
+    constexpr Vec2 kAround{115, 150};  // what a reward takes on each side
+    const RectArea title = head->AreaIn(*chestRwContainer->GetComponent<Rect>());
+    const Vec2 room = Vec2(title.width / 2, title.y) - kAround;
+    Vec2 fits(1);
+    for (const Vec2& place : places) fits = glm::min(fits, room / glm::max(glm::abs(place), Vec2(1)));
+    for (Vec2& place : places) place *= fits;
+    return places;
+}
+
+Tween RewardPopup::Throw(const std::vector<RewardData>& rewards, const std::vector<Vec2>& places, GameObject& parent, Vec2 from,
+                         float flight) {
+    const std::size_t count = rewards.size();
+    const bool isSkin = rewards.front().GetRewardItemType() == RewardItemType::Skin;
+    const float scale = count == 1 ? (isSkin ? 3.f : 1.7f) : count < 5 ? 1.1f : 1.f;
+    const float arrives = std::max(flight, scaleDuration);
+    Tween thrown = Tween::Sequence(this).SetRealTime();
+    for (std::size_t i = 0; i < count; ++i) {
+        RewardUI& view = AddView(rewards[i], parent);
+        const Vec3 start(from, 0), end(places[i], 0), way = end - start;
+        view.Owner().SetLocalScale(0);
+        view.Owner().SetLocalPosition(flight > 0 ? start : end);
+        const float at = delay * float(i);
+        // Up and outwards, as out of a fountain.
+        const Bezier arc{start + way * Vec3(0.1f, 0.75f, 0), end + Vec3(way.x * -0.3f, 70, 0), end};
+        if (flight > 0) thrown.Insert(at, Tween::MoveLocal(view, std::vector{arc}, flight).SetEase(showItemCurve));
+        thrown.Insert(at, Tween::Scale(view, scale, scaleDuration).SetEase(scaleItemCurve))
+            .InsertCall(at, [i, view = Ref<RewardUI>(&view), arrives] {
+                if (!AudioManager::IsNull())
+                    AudioManager::Instance().SetPitchAndPlay(AudioManager::SoundName::GetItem, 1 + 0.06f * float(i));
+                if (view) view->CountUp(arrives + 0.3f);
+            })
+            .InsertCall(arrives + at + 0.1f, [view = Ref<RewardUI>(&view)] {
+                if (view) view->RunIdleAnimation();
+            });
+    }
+    return thrown.AppendPause(0.75f);
+}
+
+void RewardPopup::AddBeam(Vec2 to, float at) {
+    if (!beam) return;
+    GameObject* made = Instantiate(*beam, beam->Parent());
+    beams_.push_back(made);
+    made->SetSiblingIndex(beam->SiblingIndex());  // behind the chest
+    made->GetComponent<Rect>()->size.y = glm::length(to);
+    made->SetLocalEuler({0, 0, glm::degrees(std::atan2(to.y, to.x)) - 90});
+    made->SetLocalScale({1, 0, 1});
+    made->SetActive(true);
+    showSeq_.Insert(at, Tween::Scale(made, 1, flyDuration).SetEase(showItemCurve));
+}
+
+void RewardPopup::GrowWords(float at) {
+    for (const auto& words : {titleTmp, detailTmp})
+        showSeq_.Insert(at, Tween::Scale(words, 1, kWordsGrow).SetEase(scaleItemCurve));
+}
+
+void RewardPopup::Shown(const Request& request) {
+    if (request.autoSkip != 0) OnClose();
+    else ShowContinue(request.isButtonContinue);
+}
+
+void RewardPopup::ShowContinue(bool second) {
+    (second ? continueBtn2 : continueBtn)->SetActive(true);
+    skipBtn->SetActive(false);
+}
+
+void RewardPopup::Skip() {
+    showSeq_.SetSpeed(timeScale);
+    for (const auto& chest : chestRewards)
+        if (chest) chest->SetSpeed(timeScale);
+}
+
+bool RewardPopup::HasCards() const {
+    return std::ranges::any_of(rewardUIs_, [](const auto& view) { return view && IsCardPack(*view); });
+}
+
+// --- Closing --------------------------------------------------------------------------------------
+
+void RewardPopup::OnClose() {
+    if (PopupStatus != PopupBaseShowingStatus::Showing || closeSeq_.IsActive()) return;
+    for (const auto& view : rewardUIs_) {
+        if (!view) continue;
+        view->StopIdleAnimation();
+        if (IsCardPack(*view)) cardPacks_.push_back({view->Data(), view->Owner().Position()});
+    }
+    if (!waiting_.empty()) ShowNext();
+    else if (disAppearItems_) Vanish();
+    else Leave();
+}
+
+// Card packs stay where they are: they are opened from there.
+void RewardPopup::Vanish() {
+    contentCanvasGroup->blocksTouches = false;
+    closeSeq_ = Tween::Sequence(this).SetRealTime();
+    const auto shrink = [this](TweenTarget what) { closeSeq_.Insert(0, Tween::Scale(what, 0, kVanish).SetEase(Ease::InBack)); };
+    for (const auto& view : rewardUIs_) {
+        if (!view || !view->Owner().IsActive() || IsCardPack(*view)) continue;
+        shrink(view);
+        closeSeq_.InsertCall(0.4f, [this, view] {
+            GameObject* effect = Instantiate(vanishFx->Owner(), fxContainer);
+            if (view) effect->SetPosition(view->Owner().Position());
+            effect->SetActive(true);
+            Destroy(effect, 2);
+        });
+    }
+    shrink(titleTmp);
+    shrink(detailTmp);
+    closeSeq_.InsertCall(0.6f, [this] { Leave(); });
+}
+
+void RewardPopup::Leave() {
+    closeSeq_ = {};
+    if (!waiting_.empty()) return ShowNext();  // it came while the rewards vanished
+    HandOnCards();
+    for (const auto& chest : chestRewards)
+        if (chest) chest->Owner().SetActive(false);
+    for (const auto& one : std::exchange(beams_, {})) Destroy(one);
+    InGamePopupBase::OnClose();
+}
+
+// The callers hear of the close once the cards have been seen, too.
+void RewardPopup::HandOnCards() {
+    if (cardPacks_.empty()) return;
+    auto closed = [before = std::exchange(beforOnClose, {}), after = std::exchange(onCloseAction, {})] {
+        if (before) before();
+        if (after) after();
+    };
+    beforOnClose = [this, packs = std::exchange(cardPacks_, {}), closed = std::move(closed)] { openCardPacks(*this, packs, closed); };
+}
+
+void RewardPopup::OnCompleteClose() {
+    isShowing_ = false;
+    if (waiting_.empty()) return;
+    isShowing_ = true;
+    OnShow();
+    ShowNext();
+}
+
+void RewardPopup::ShowSample() {
+    OnShow();
+    const auto reward = [](RewardItemType type, int quantity, int form = 0) { return RewardData(type, quantity, form); };
+    using enum RewardItemType;
+    InitReward({"WoodenChest",
+                {reward(Coin, 12500), reward(Magnet, 2), reward(Lightning, 1), reward(CardPack, 1), reward(Freeze, 1),
+                 reward(Compass, 1), reward(LivesUnlimited, 90)}},
+               "Level chest!");
+    MultipleRewardData ten{"DiamondChest", {}};
+    for (RewardItemType type : {Coin, Magnet, Lightning, CardPack, Freeze, Compass, LivesUnlimited, SpeedUp, Chrono, SizeUp})
+        ten.rewardDatas.push_back(reward(type, type == Coin ? 100'000 : 15));
+    InitReward(ten, "Diamond chest!");
+    InitReward({"Party_2", {reward(Coin, 500), reward(Skin, 1, 2)}}, ItemConfig::GetRewardTittle(RewardTitleType::Default));
+    InitReward({"", {reward(SizeUp, 3), reward(Chrono, 1), reward(Star, 1)}}, ItemConfig::GetRewardTittle(RewardTitleType::New_Booster),
+               Layout::Circle);
+    MultipleRewardData many;
+    for (RewardItemType type : {Coin, SizeUp, Magnet, Compass, Freeze, Lightning, Chrono, Lives, LivesUnlimited, AvatarFrame, CardPack})
+        many.rewardDatas.push_back(reward(type, 10, 1));
+    InitReward(many, ItemConfig::GetRewardTittle(RewardTitleType::Bonus_Unlock), Layout::Grid, 0, true);
+}
+
+}  // namespace talmo

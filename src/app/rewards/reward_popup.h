@@ -1,0 +1,120 @@
+#pragma once
+// Shows the player what was just received; whoever opens it has credited the rewards before. Requests that come while it
+// is open wait their turn in it.
+//
+//     RewardPopup& popup = Popups::Get<RewardPopup>();
+//     popup.OnShow([this] { Refresh(); });
+//     popup.InitReward(chest.RewardFixed(), ItemConfig::GetRewardTittle(RewardTitleType::Default));
+#include <deque>
+
+#include "app/popups/in_game_popup_base.h"
+#include "app/rewards/chest_icon_rw.h"
+#include "app/rewards/chest_reward.h"
+#include "app/rewards/reward_ui.h"
+#include "engine/core/hook.h"
+
+namespace talmo {
+
+class GridLayout;
+
+class RewardPopup : public InGamePopupBase {
+    COMPONENT(RewardPopup, InGamePopupBase);
+    static constexpr std::string_view File = "Reward Popup";
+    FIELD(Ref<RewardUI>, dynamicReward);
+    FIELD(Ref<GameObject>, backLight);  // comes and goes with the background
+    FIELD(Ref<GameObject>, chestRwContainer);
+    FIELD(Ref<GameObject>, circleRwContainer);
+    FIELD(Ref<GridLayout>, gridRwContainer);
+    FIELD(Ref<Text>, titleTmp);
+    FIELD(Ref<Text>, detailTmp);
+    FIELD(std::vector<Ref<ChestReward>>, chestRewards);
+    FIELD(Ref<GameObject>, continueBtn);
+    FIELD(Ref<GameObject>, continueBtn2);
+    FIELD(Ref<GameObject>, skipBtn);
+    FIELD(Ref<Particles>, vanishFx);   // where a reward goes
+    FIELD(Ref<GameObject>, fxContainer);
+    FIELD(Ref<GameObject>, beam);      // of light, from the chest to a reward
+    FIELD(Ref<Rect>, head);            // rewards that leave the chest stay below it
+    FIELD(float, flyDuration) = 0.5f;
+    FIELD(float, scaleDuration) = 0.5f;
+    FIELD(float, delay) = 0.1f;        // from one reward to the next
+    FIELD(Curve, showItemCurve) = Ease::OutCubic;
+    FIELD(Curve, scaleItemCurve) = Ease::OutBack;
+    FIELD(Vec2, startRewardInChestPos){0, 450};
+    FIELD(float, radius) = 410;        // of the arcs above the chest
+    FIELD(float, offsetArc) = 280;
+    FIELD(float, circleRadius) = 250;
+    FIELD(float, timeScale) = 3;       // of all that still moves after a touch on Skip
+
+    enum class Layout { Grid, Funnel, Circle };
+
+    // A chest that serves the bundle's chest type opens and throws them out, whatever the layout says.
+    // `autoSkip`: other than 0, it closes by itself once all is shown. `disAppearItems`: they vanish one by one at the end.
+    void InitReward(const MultipleRewardData& reward, const Words& title, Layout layout = Layout::Grid, float autoSkip = 0,
+                    bool disAppearItems = false, const Words& detail = {}, bool isButtonContinue = false);
+    // The bundle of that icon; its chest starts from there.
+    void InitChestReward(ChestIconRW& chestPreGetRw, const Words& title, bool disAppearItems, float autoSkip = 0,
+                         const Words& detail = {});
+
+    using InGamePopupBase::OnShow;
+    void OnShow() override;
+    void OnShowWithNoBackground();
+    void OnClose() override;  // goes on to the next request, if one waits
+    void Skip();
+    OPERATION(Skip);
+    void ShowSample() override;
+
+    bool HasCards() const;
+    const std::vector<Ref<RewardUI>>& RewardUIs() const { return rewardUIs_; }
+
+    // Card packs are opened once all else has been seen. Calls `onClosed` when that is over.
+    struct CardPack {
+        RewardData reward;
+        Vec3 position;  // in the world, where it stood
+    };
+    static inline Hook<void(RewardPopup& from, const std::vector<CardPack>&, std::function<void()> onClosed)> openCardPacks{
+        "RewardPopup::openCardPacks", [](RewardPopup&, const std::vector<CardPack>&, std::function<void()> onClosed) { onClosed(); }};
+
+protected:
+    bool IsAnimateScaleContent() const override { return false; }
+    float BackgroundAlpha() const override { return 200; }
+    void OnCompleteClose() override;
+
+private:
+    struct Request {
+        MultipleRewardData reward;
+        Layout layout;
+        Words title;
+        float autoSkip = 0;
+        Words detail;
+        bool isButtonContinue = false;
+    };
+    void Accept(const Request& request);
+    void Show(const Request& request);
+    void ShowNext();
+    void ClearViews();
+    ChestReward* PrepareChests(const std::string& chestType);
+    RewardUI& AddView(const RewardData& reward, GameObject& parent);
+    void ShowGrid(const Request& request);
+    void ShowCircle(const Request& request);
+    void ShowChest(const Request& request, ChestReward& chest);
+    Tween Throw(const std::vector<RewardData>& rewards, const std::vector<Vec2>& places, GameObject& parent, Vec2 from, float flight);
+    void AddBeam(Vec2 to, float at);
+    std::vector<Vec2> Fitted(std::vector<Vec2> places) const;
+    void GrowWords(float at);
+    void Shown(const Request& request);
+    void ShowContinue(bool second);
+    void Vanish();
+    void Leave();
+    void HandOnCards();
+
+    std::vector<Ref<RewardUI>> rewardUIs_;
+    std::vector<Ref<GameObject>> beams_;
+    Ref<ChestIconRW> chestPreGetRw_;
+    std::deque<Request> waiting_;
+    std::vector<CardPack> cardPacks_;  // of all that was shown since it opened
+    bool isShowing_ = false, disAppearItems_ = true;
+    Tween showSeq_, closeSeq_;
+};
+
+}  // namespace talmo

@@ -1,0 +1,52 @@
+#include "app/rewards/reward_ui_base.h"
+
+#include "data/catalogue/item_config.h"
+
+namespace talmo {
+
+DESCRIBE(RewardUIBase)
+
+void RewardUIBase::Init(const RewardData& reward, const std::string& prefix, bool coloured) {
+    data = reward;
+    if (reward.rewardType.empty() || reward.rewardType == "None") return Log::Error("Reward null!");
+    const RewardItemType type = reward.GetRewardItemType();
+    if (type == RewardItemType::None) return;
+
+    if (frameUi) frameUi->Owner().SetActive(type == RewardItemType::AvatarFrame);
+    if (icon) icon->Owner().SetActive(false);
+    if (txtQuantity) txtQuantity->Owner().SetActive(false);
+
+    const Color white, green(163 / 255.f, 1, 122 / 255.f, 1);
+    switch (type) {
+        case RewardItemType::Skin: return ShowIcon(ItemConfig::GetSkinSprite(reward.form));
+        case RewardItemType::AvatarFrame:
+            if (frameUi) frameUi->SetFrameImage(reward.form, -1, -1);
+            return;
+        case RewardItemType::CardPack:
+            ShowQuantity(type, prefix, coloured ? std::optional(white) : std::nullopt);
+            return ShowIcon(ItemConfig::GetCardPackSprite(reward.form));
+        default:
+            ShowQuantity(type, type == RewardItemType::Coin ? "" : prefix,
+                         !coloured ? std::nullopt : std::optional(ItemConfig::IsTimeItem(type) ? green : white));
+            ShowIcon(ItemConfig::GetRewardItemSprite(type));
+    }
+}
+
+std::string RewardUIBase::GetQuantityString(RewardItemType type, int quantity, const std::string& prefix) const {
+    return ItemConfig::GetRewardItemQuantityString(type, quantity, prefix, "");
+}
+
+void RewardUIBase::ShowIcon(const std::string& sprite) {
+    if (!icon) return;
+    icon->Owner().SetActive(true);
+    icon->sprite = Sprite::Exists(sprite) ? Sprite::Get(sprite) : Sprite();
+}
+
+void RewardUIBase::ShowQuantity(RewardItemType type, const std::string& prefix, std::optional<Color> color) {
+    if (!txtQuantity) return;
+    txtQuantity->Owner().SetActive(true);
+    txtQuantity->text = GetQuantityString(type, data.quantity, prefix);
+    if (color) txtQuantity->color = *color;
+}
+
+}  // namespace talmo

@@ -1,0 +1,43 @@
+#include "app/widgets/frame_ui.h"
+
+#include "data/catalogue/item_config.h"
+#include "data/save/data_manager.h"
+#include "engine/core/templates.h"
+#include "foundation/singletons/event_manager.h"
+
+namespace talmo {
+
+DESCRIBE(FrameUI)
+
+void FrameUI::SetFrameImage(int index, int code, std::int64_t) {
+    const std::vector<std::string> frames = ItemConfig::ListFrame();
+    const auto isOneOf = [&](int place) { return place >= 0 && place < int(frames.size()) && Templates::Exists(frames[place]); };
+    if (!isOneOf(index)) {
+        Log::Error("BUG OUT OF RANGE IN FRAME LIST + " + std::to_string(index) + " - " + std::to_string(code));
+        index = 0;
+    }
+    if (autoChangeIndex) {
+        const bool isLocal = !DataManager::IsNull() && code == DataManager::Instance().User().code;
+        if (isLocal) index = DataManager::Instance().FrameUsingIndex();
+        Follow(isLocal);
+    }
+    if (frame_) Destroy(frame_);
+    frame_ = nullptr;
+    if (!isOneOf(index)) index = 0;
+    if (isOneOf(index)) frame_ = Templates::Create(frames[index], &Owner());
+}
+
+void FrameUI::Follow(bool follow) {
+    if (follow == follows_ || EventManager::IsNull()) return;
+    follows_ = follow;
+    auto& changes = EventManager::Instance().OnChangeMyFrameEvent;
+    if (follow) changes.Add(this, &FrameUI::OnChangeMyFrame);
+    else changes.Remove(this, &FrameUI::OnChangeMyFrame);
+}
+
+void FrameUI::OnChangeMyFrame() {
+    DataManager& data = DataManager::Instance();
+    SetFrameImage(data.FrameUsingIndex(), data.User().code, -1);
+}
+
+}  // namespace talmo

@@ -1,0 +1,215 @@
+#include "events/party/party_controller.h"
+
+#include "data/catalogue/item_config.h"
+#include "data/config/game_config.h"
+#include "data/config/orlek_config.h"
+#include "data/save/data_manager.h"
+#include "engine/core/json.h"
+#include "engine/core/log.h"
+#include "engine/core/time.h"
+#include "foundation/codec/json_compress.h"
+#include "foundation/text/split.h"
+#include "foundation/time/system_real_time.h"
+#include "home/schedule/show_sequential_events.h"
+#include "level/manager/level_manager.h"
+#include "net/events/live_event.h"
+#include "net/link/net_monobehavior.h"
+#include "net/session/future.h"
+
+namespace talmo {
+namespace {
+
+constexpr int kAnswerSeconds = 2;
+
+const LiveEvents::Entry party{{
+    .name = std::string(PartyController::Name),
+    .unlockLevel = &PartyController::GetLevelUnlock,
+    .status = {"partyData", &EventStatus::AsMessage<SCGetPartyData>},
+    .item = {.id = [] { return std::string(PartyController::ItemId); },
+             .canSpawn = &PartyController::CanSpawnItem,
+             .drawAmount = [] {
+                 const auto [min, max] = PartyController::GetItemCanSpawn();
+                 return Random::Range(min, max + 1);
+             },
+             .counts = [] { return PartyController::IsUnlocked() && PartyController::InParty(); }},
+    .turn = {"p"},
+    .afterWin = [](int) { PartyController::DoSomethingAfterCompleteLevel(); },
+    .forget = [] { PartyController::PartyData.reset(); },
+}};
+
+const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
+DateTime Now() { return SystemRealTime::DateTimeUtcNow(); }
+std::int64_t SecondsUntil(DateTime end) { return std::int64_t((end - Now()).TotalSeconds()); }
+int MaxLevel() { return LevelManager::GetMaxLevelUnlocked(); }
+
+Dict<PendingClaim>& PendingClaims() { return DataManager::Instance().Events().pendingClaims; }
+
+}  // namespace
+
+void SCGetPartyData::OnData() {
+    const std::string text = data.empty() ? "" : JsonCompressing::Decompressing(data);
+    if (!data.empty()) Log::Info("Party data: " + text);
+    if (!text.empty()) {
+        PartyData status;
+        if (JsonError error = Json::Read(text, status)) throw std::runtime_error("Party data: " + error.Text());
+        PartyController::TakeStatus(std::move(status));
+    }
+    LiveEvents::buttonsChanged.RaiseGuarded();
+}
+
+void PartyController::TakeStatus(talmo::PartyData status) {
+    TimeEnd = Now().AddSeconds(double(status.timeLeft / 1000));
+    TimeEndPhase = Now().AddSeconds(double(status.timeOfPhase / 1000));
+    PartyData = std::move(status);
+    SettleClaim();
+}
+
+// --- State ----------------------------------------------------------------------------------------
+
+int PartyController::GetLevelUnlock() { return Config().PARTY_LEVEL_UNLOCK; }
+bool PartyController::IsUnlocked() { return MaxLevel() >= GetLevelUnlock(); }
+std::int64_t PartyController::GetTimeLeft() { return SecondsUntil(TimeEnd); }
+std::int64_t PartyController::GetTimeOfPhaseLeft() { return SecondsUntil(TimeEndPhase); }
+
+bool PartyController::HasEvent() { return PartyData && (PartyData->status == 0 || PartyData->status == 1); }
+bool PartyController::IsFinished() { return PartyData && !PartyData->rewards.empty() && GetCurrenPhase() < 0; }
+bool PartyController::InEvent() { return GetTimeLeft() > 0 && !IsFinished() && HasEvent(); }
+bool PartyController::InParty() { return InEvent() && PartyData->status == 1 && GetTimeOfPhaseLeft() > 0; }
+
+int PartyController::GetCurrenPhase() {
+    if (!PartyData) return -1;
+    const auto& rewards = PartyData->rewards;
+    const auto open = std::find_if(rewards.begin(), rewards.end(), [](auto& reward) { return reward && !reward->claimed; });
+    return open == rewards.end() ? -1 : int(open - rewards.begin());
+}
+
+bool PartyController::HasRewardToClaim() {
+    return HasThreeRewards() && std::any_of(PartyData->rewards.begin(), PartyData->rewards.end(), [](auto& reward) {
+               return reward && !reward->claimed && reward->require <= PartyData->progress;
+           });
+}
+
+bool PartyController::IsShowNotice() {
+    if (!IsUnlocked()) return false;
+    if (HasRewardToClaim()) return true;
+    return InEvent() && (PartyData->status == 0 || GetTimeOfPhaseLeft() <= 0);
+}
+
+bool PartyController::IsShowEventButton() {
+    return (InEvent() || HasRewardToClaim()) && HasEvent() &&
+           ShowSequentialEvents::ShowSeqEventsManager::Instance().IsEventReady(Name);
+}
+
+std::optional<MultipleRewardData> PartyController::GetPartyRewardDataByConfig(int index) {
+    const auto phases = Split(Config().PARTY_RW_CONFIG, '|');
+    if (index < 0 || index >= std::ssize(phases)) return std::nullopt;
+    std::vector<RewardData> rewards;
+    for (std::string_view text : Split(phases[std::size_t(index)], ','))
+        if (auto reward = ItemConfig::GetRewardDataFromStringConfig(text)) rewards.push_back(*reward);
+    if (rewards.empty()) return std::nullopt;
+    const std::string chest = index < 3 ? "Party_" + std::to_string(index + 1) : "WoodenChest";
+    return MultipleRewardData(chest, std::move(rewards)).RewardFixed();
+}
+
+// --- What the player does -------------------------------------------------------------------------
+
+void PartyController::BeginPhase() {
+    PartyData->progress = 0;
+    TimeEndPhase = Now().AddMinutes(PartyData->timePerPhase);
+}
+
+void PartyController::Join(OnAnswer onAnswer) {
+    CSJoinParty().SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [=](const CSSCResponse& answer) {
+        if (answer.success && PartyData) {
+            BeginPhase();
+            PartyData->status = 1;
+        }
+        onAnswer(answer);
+        LiveEvents::buttonsChanged.RaiseGuarded();
+    });
+}
+
+void PartyController::ClaimReward(std::function<void(const MultipleRewardData*)> onAnswer) {
+    const int phase = GetCurrenPhase();
+    // The server may pay and its answer never come: then the party's next status settles the claim.
+    PendingClaims()[Name] = {phase, TimeEnd.Ticks()};
+    DataManager::Instance().SaveData_Local(true);
+
+    CSClaimPartyReward claim;
+    claim.index = phase;
+    claim.SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [=](const CSSCResponse& answer) {
+        const auto chest = GetPartyRewardDataByConfig(phase);
+        const PendingClaim* pending = PendingClaims().Find(Name);
+        if (!answer.success || !chest || !pending || pending->step != phase) return onAnswer(nullptr);
+
+        if (PartyData && phase < std::ssize(PartyData->rewards) && PartyData->rewards[std::size_t(phase)]) {
+            PartyData->rewards[std::size_t(phase)]->claimed = true;
+            BeginPhase();
+            if (TimeEndPhase > TimeEnd) PartyData->status = 0;
+        }
+        onAnswer(&*chest);
+        Pay(phase, *chest);
+        CSEndParty end;
+        end.isWin = 1;
+        end.Send();
+        LiveEvents::buttonsChanged.RaiseGuarded();
+    });
+}
+
+void PartyController::Pay(int phase, const MultipleRewardData& chest) {
+    PendingClaims().Remove(Name);  // in the same save as the reward
+    DataManager::Instance().AddMultipleReward(chest, SourceSinkTypeEnum::PartyPopup, "Party Event",
+                                              "Claim reward index: " + std::to_string(phase), true);
+}
+
+void PartyController::SettleClaim() {
+    const PendingClaim* pending = PendingClaims().Find(Name);
+    if (!pending) return;
+    const PendingClaim claim = *pending;
+    const auto& rewards = PartyData->rewards;
+    // The event's end is told anew each time, in whole seconds and after a way through the network.
+    const bool isSameEvent = std::abs((TimeEnd - DateTime(claim.eventEnd)).TotalMinutes()) < 10;
+    const bool isPaid = isSameEvent && claim.step < std::ssize(rewards) && rewards[std::size_t(claim.step)] &&
+                        rewards[std::size_t(claim.step)]->claimed;
+    if (isPaid) {
+        if (const auto chest = GetPartyRewardDataByConfig(claim.step)) Pay(claim.step, *chest);
+        return;
+    }
+    PendingClaims().Remove(Name);
+    DataManager::Instance().SaveData_Local(true);
+}
+
+void PartyController::EndLostParty() {
+    static double answeredBy = -1;  // while a request is under way there is no second one
+    if (Time::UnscaledNow() < answeredBy) return;
+    answeredBy = Time::UnscaledNow() + kAnswerSeconds;
+    if (PartyData) PartyData->status = 0;
+    CSEndParty().SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [](const CSSCResponse&) {
+        answeredBy = -1;
+        LiveEvents::buttonsChanged.RaiseGuarded();
+    });
+}
+
+// --- Levels ---------------------------------------------------------------------------------------
+
+bool PartyController::CanSpawnItem() { return NetMonobehavior::sessionActive && IsUnlocked() && InParty(); }
+
+std::pair<int, int> PartyController::GetItemCanSpawn() {
+    const auto bounds = SplitInts(Config().PARTY_ITEMS_SPAWN, ',');
+    return bounds.size() == 2 ? std::pair(bounds[0], bounds[1]) : std::pair(3, 3);
+}
+
+void PartyController::DoSomethingAfterCompleteLevel() {
+    if (MaxLevel() <= GetLevelUnlock() || !InParty()) return;
+    CSClaimPartyScore report;
+    report.score = party->itemsCaught;
+    // Late answers count too: what was sent is credited, whatever the next level has brought since.
+    report.SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds,
+                                           [score = report.score](const CSSCResponse& answer) {
+                                               if (!answer.success || !PartyData) return;
+                                               PartyData->progress += score;
+                                               party->gain += score;
+                                           });
+}
+
+}  // namespace talmo

@@ -1,0 +1,55 @@
+#pragma once
+// The party: whoever joins has some minutes to catch the party items of a phase, then claims its chest and the next
+// phase begins. The server keeps the party; what happens here between two logins is changed here as well.
+#include <optional>
+
+#include "events/party/party_messages.h"
+#include "foundation/time/date_time.h"
+
+namespace talmo {
+
+class PartyController {
+public:
+    static constexpr std::string_view Name = "party";
+    static constexpr std::string_view ItemId = "e.300.0";
+
+    static inline std::optional<talmo::PartyData> PartyData;
+    static inline DateTime TimeEndPhase;  // by the server's clock
+    static inline DateTime TimeEnd;
+
+    static int GetLevelUnlock();
+    static bool IsUnlocked();
+    static std::int64_t GetTimeLeft();
+    static std::int64_t GetTimeOfPhaseLeft();
+    static bool HasEvent();
+    static bool IsFinished();
+    static bool InEvent();
+    static bool InParty();
+    static int GetCurrenPhase();  // the first one that isn't claimed, or -1
+    static bool HasRewardToClaim();
+    static bool IsShowNotice();
+    static bool IsShowEventButton();
+    static std::optional<MultipleRewardData> GetPartyRewardDataByConfig(int index);
+
+    static void TakeStatus(talmo::PartyData status);
+
+    // --- What the player does. The answer may come late or never.
+    using OnAnswer = std::function<void(const CSSCResponse&)>;
+    static void Join(OnAnswer onAnswer);
+    // A granted chest is paid after `onAnswer`, which gets null when there is none.
+    static void ClaimReward(std::function<void(const MultipleRewardData* granted)> onAnswer);
+    static void EndLostParty();
+
+    // --- Levels
+    static bool CanSpawnItem();
+    static std::pair<int, int> GetItemCanSpawn();
+    static void DoSomethingAfterCompleteLevel();
+
+private:
+    static bool HasThreeRewards() { return PartyData && PartyData->rewards.size() == 3; }
+    static void BeginPhase();
+    static void Pay(int phase, const MultipleRewardData& chest);
+    static void SettleClaim();
+};
+
+}  // namespace talmo

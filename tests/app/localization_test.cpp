@@ -1,0 +1,100 @@
+// The player's language: what is said in it, and that all that shows follows.
+#include <cstdlib>
+
+#include "../engine/ui/ui_test.h"
+#include "app/localization/localize_data.h"
+#include "app/localization/localize_font_data.h"
+#include "app/localization/texts.h"
+#include "engine/core/files.h"
+#include "engine/core/language.h"
+#include "engine/ui/text.h"
+
+namespace talmo {
+namespace {
+
+struct Localization : UiTest {
+    ~Localization() override { LocalizeData::ApplyNewLanguage("English"); }
+};
+
+TEST_F(Localization, TermsAndTheirPlaces) {
+    namespace Toast = ZeroZuzirizo_Toast;
+    std::string log;
+    Log::Sink sink([&](const LogLine& line) { log += line.text + '|'; });
+    const struct { Words made; const char* text; } cases[] = {
+        {Toast::UpStringToast("Not enough coins!"), "Not enough coins!"},
+        {Toast::UpStringToast("No Internet.<br>Connect!"), "No Internet.<br>Connect!"},
+        {ZeroZuzirizo_Team::RoleName("Online"), "Online"},
+        {ZeroZuzirizo_Team::TypeTeam("Open"), "OPEN"},
+        {ZeroZuzirizo_Team::GetTextLeader(true), "Remove co-leader"},
+        {ZeroZuzirizo_Shared::Wins(), "Wins"},
+        {ZeroZuzirizo_Shared::LevelX(5), "Level 5"},
+        {ZeroZuzirizo_Home::Level(5), "Level 5"},
+        {ZeroZuzirizo_Popup::CompleteLevel("10", "Gold"),
+         "Complete <color=#FFD630>10 levels</color> to receive <color=#FFD630>Bonus Chest</color>"},
+        {Toast::UserNotFoundToast("Ann"), "User with name or ID <color=yellow>Ann</color> not found!"},
+    };
+    for (const auto& one : cases) EXPECT_EQ(std::string(one.made), one.text);
+    EXPECT_EQ(log, "8_Toast/NOT_ENOUGH_COINS!|8_Toast/NO_INTERNET.CONNECT!|");
+    EXPECT_EQ(StringExtensions::CamelCaseToNormal("TowerClimbX2 "), "Tower Climb X2");
+}
+
+TEST_F(Localization, WhatShowsFollows) {
+    GameObject& screen = Show("Rect:\nchildren:\n"
+                              "  - Own: {Text: Play now}\n  - Named: {Text: {text: {0_Shared/WINS: Victory}}}\n"
+                              "  - Filled: {Text: \"\"}\n  - Written: {Text: \"\"}\n  - Hidden: {active: false, Text: Play}");
+    const auto text = [&](const char* name) -> Words& { return screen.Find(name)->GetComponent<Text>()->text; };
+    EXPECT_EQ(text("Named"), "Wins");
+    text("Filled") = ZeroZuzirizo_Popup::ClimRowPushYou("Ann", 3);
+    text("Written") = ZeroZuzirizo_Shared::LevelX(3);
+    text("Written") += " of Ann";  // by a player, say
+    int told = 0;
+    const SignalToken token = LocalizeData::OnChangedLanguageEvent.Add([&] { ++told; });
+    LocalizeData::ApplyNewLanguage("Longish");
+    LocalizeData::ApplyNewLanguage("Longish");
+    LocalizeData::ApplyNewLanguage("Klingon");
+    LocalizeData::OnChangedLanguageEvent.Remove(token);
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(text("Own"), "Pläyen nöwen");
+    EXPECT_EQ(text("Filled"), "Ann püshédens yöüen tö stépen 3!");
+    EXPECT_EQ(text("Written"), "Level 3 of Ann");
+    screen.Find("Hidden")->SetActive(true);
+    EXPECT_EQ(text("Hidden"), "Pläyen");
+    LocalizeData::ApplyNewLanguage("Leftish");
+    EXPECT_EQ(text("Hidden"), "פלאט");
+    EXPECT_EQ(std::string(ZeroZuzirizo_Home::Level(5)), "להוהל 5");
+    LocalizeData::ApplyNewLanguage("English");
+    EXPECT_EQ(text("Own"), "Play now");
+}
+
+TEST_F(Localization, StartsWithTheStoredOrTheDevicesLanguage) {
+    const struct { const char *stored, *device, *name; } cases[] = {
+        {"", "de_DE.UTF-8", "English"}, {"", "en_GB.UTF-8", "English"}, {"Longish", "en_GB.UTF-8", "Longish"}};
+    for (const auto& one : cases) {
+        ::setenv("LC_ALL", one.device, 1);
+        Preferences::SetText(LocalizeData::LanguagePrefKey, one.stored);
+        LocalizeData::Init();
+        EXPECT_EQ(LocalizeData::LanguageName(), one.name);
+        EXPECT_EQ(Language::Now().name, one.name);
+        EXPECT_EQ(Preferences::GetText(LocalizeData::LanguagePrefKey), one.name);
+    }
+    ::unsetenv("LC_ALL");
+}
+
+TEST_F(Localization, LooksHaveAStyleInEachLanguage) {
+    using enum LocalizeMaterialPreset;
+    LocalizeFontDataSO table;
+    table.languageCodes = {"en", "ja"};
+    table.fontAssets = {"latin"};
+    table.data = {{Default, {"white"}}, {OutlineBlue, {"on_blue", "title"}}};
+    EXPECT_EQ(table.GetMaterialOf(OutlineBlue, "ja"), "title");
+    EXPECT_EQ(table.GetMaterialOf(OutlineBlue, "de"), "on_blue");
+    EXPECT_EQ(table.GetMaterialOf(OutlineRed, "ja"), "white");
+    EXPECT_EQ(table.GetMaterialLocalizedOf("title"), "on_blue");
+    std::string font;
+    EXPECT_TRUE(table.TryGetCurrentFontAssets(font) && font == "latin");
+    EXPECT_FALSE(table.TryGetCurrentFontAssets("ja", font));
+    EXPECT_EQ(LocalizeDataSource::fontDataSO().data.size(), 43u);
+}
+
+}  // namespace
+}  // namespace talmo
