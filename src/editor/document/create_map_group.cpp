@@ -29,8 +29,9 @@ void CreateMapGroup::RefreshGroup() {
 }
 
 void CreateMapGroup::MoveTo(Vec3 center) {
+    for (ItemTransformData& item : items_) item.Shift(center - data->positionCenter);
     data->positionCenter = center;
-    RefreshGroup();
+    ++changes_;
 }
 
 bool CreateMapGroup::IsInVersion1() const {
