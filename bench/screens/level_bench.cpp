@@ -6,7 +6,6 @@
 #include <filesystem>
 #include <fstream>
 
-#include "app/wiring.h"
 #include "engine/core/files.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/http.h"
@@ -48,8 +47,6 @@ public:
         Run::SetOptions(options);
         Files::SetDataFolder(folder_);
         Device::SetOnline(false);
-        static const bool connected = (ConnectRooms(), true);
-        (void)connected;
         Frame::SetSize(1080, 1920);
         Scenes::Load("Loading");
     }

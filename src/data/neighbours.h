@@ -1,7 +1,5 @@
 #pragma once
-// What this room asks of the rooms above it. Each of them fills in its own part when the app starts; until
-// then the answer given here holds.
-#include <functional>
+// What this room asks of the rooms above it.
 #include <optional>
 #include <string>
 #include <vector>
@@ -10,23 +8,24 @@
 #include "data/save/client_data.h"
 #include "data/save/segment.h"
 #include "data/wallet/source_sink.h"
+#include "engine/core/hook.h"
 
 namespace talmo {
 
 // The link to the game server.
 namespace ServerLink {
-inline std::function<bool()> isSessionActive = [] { return false; };
+inline Hook<bool()> isSessionActive{"ServerLink::isSessionActive"};
 // Sends the whole save record ("cs_update_data_compress") through the login gate.
-inline std::function<void(const ClientData&)> pushRecord = [](const ClientData&) {};
-inline std::function<void()> disconnect = [] {};
+inline Hook<void(const ClientData&)> pushRecord{"ServerLink::pushRecord"};
+inline Hook<void()> disconnect{"ServerLink::disconnect"};
 }  // namespace ServerLink
 
 // Scenes, toasts, music.
 namespace AppShell {
-inline std::function<void()> restartGame = [] {};  // loads the start scene again
-inline std::function<void()> toastUnableToConnect = [] {};
-inline std::function<void()> toastNoInternet = [] {};
-inline std::function<void(bool on)> playOrStopMusic = [](bool) {};
+inline Hook<void()> restartGame{"AppShell::restartGame"};  // loads the start scene again
+inline Hook<void()> toastUnableToConnect{"AppShell::toastUnableToConnect"};
+inline Hook<void()> toastNoInternet{"AppShell::toastNoInternet"};
+inline Hook<void(bool on)> playOrStopMusic{"AppShell::playOrStopMusic"};
 }  // namespace AppShell
 
 // Analytics, attribution and player segments.
@@ -39,25 +38,22 @@ struct ResourceChange {
     const ResourceDetail& detail;
     bool toServer = true;  // the game server gets a copy
 };
-inline std::function<void(const ResourceChange&)> logResource = [](const ResourceChange&) {};
-inline std::function<SegmentEnum()> defaultSegment = [] { return SegmentEnum::IAA_User_Type_0; };
-inline std::function<void()> resetSegment = [] {};
+inline Hook<void(const ResourceChange&)> logResource{"Insights::logResource"};
+inline Hook<SegmentEnum()> defaultSegment{"Insights::defaultSegment", [] { return SegmentEnum::IAA_User_Type_0; }};
+inline Hook<void()> resetSegment{"Insights::resetSegment"};
 // The worth of a pack's rewards relative to its price text.
-inline std::function<double(const std::vector<RewardData>&, const std::string& price)> packWorth =
-    [](const std::vector<RewardData>&, const std::string&) { return 0.0; };
-inline std::function<void(const std::string& campaign)> setCampaign = [](const std::string&) {};
-inline std::function<std::string()> advertisingId = [] { return std::string(); };
-inline std::function<std::string()> pushToken = [] { return std::string(); };
-inline std::function<AppsFlyerData()> attribution = [] { return AppsFlyerData(); };
+inline Hook<double(const std::vector<RewardData>&, const std::string& price)> packWorth{"Insights::packWorth"};
+inline Hook<void(const std::string& campaign)> setCampaign{"Insights::setCampaign"};
+inline Hook<std::string()> advertisingId{"Insights::advertisingId"};
+inline Hook<std::string()> pushToken{"Insights::pushToken"};
+inline Hook<AppsFlyerData()> attribution{"Insights::attribution"};
 }  // namespace Insights
 
 // The product catalogue.
 namespace Products {
-inline std::function<std::optional<std::string>(const std::string& productId)> price =
-    [](const std::string&) { return std::optional<std::string>(); };  // in dollars: "2.99$"
-inline std::function<std::optional<std::vector<RewardData>>(const std::string& productId)> rewards =
-    [](const std::string&) { return std::optional<std::vector<RewardData>>(); };
-inline std::function<int(const std::string& productId)> timesDisplayed = [](const std::string&) { return 0; };
+inline Hook<std::optional<std::string>(const std::string& productId)> price{"Products::price"};  // in dollars: "2.99$"
+inline Hook<std::optional<std::vector<RewardData>>(const std::string& productId)> rewards{"Products::rewards"};
+inline Hook<int(const std::string& productId)> timesDisplayed{"Products::timesDisplayed"};
 }  // namespace Products
 
 // Rewards that a feature of its own hands out.
@@ -67,12 +63,12 @@ struct Grant {
     SourceSinkTypeEnum source;
     const ResourceDetail& detail;
 };
-inline std::function<void(const Grant&)> avatarFrame = [](const Grant&) {};
-inline std::function<void(const Grant&)> balloons = [](const Grant&) {};
-inline std::function<void(const Grant&)> cardPacks = [](const Grant&) {};
+inline Hook<void(const Grant&)> avatarFrame{"FeatureRewards::avatarFrame"};
+inline Hook<void(const Grant&)> balloons{"FeatureRewards::balloons"};
+inline Hook<void(const Grant&)> cardPacks{"FeatureRewards::cardPacks"};
 }  // namespace FeatureRewards
 
 // From which level on the player has a booster.
-inline std::function<int(Booster_PowerUp_Type)> LevelUnlockBooster = [](Booster_PowerUp_Type) { return 0; };
+inline Hook<int(Booster_PowerUp_Type)> LevelUnlockBooster{"LevelUnlockBooster"};
 
 }  // namespace talmo

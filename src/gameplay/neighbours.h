@@ -1,17 +1,17 @@
 #pragma once
-// What this room asks of the rooms above it. Each of them fills in its own part when the app starts; until
-// then the answer given here holds.
-#include <functional>
+// What this room asks of the rooms above it.
 #include <string_view>
+
+#include "engine/core/hook.h"
 
 namespace talmo {
 
-namespace GameSounds {
 // By the sound's name in content/sounds, under the player's settings.
-inline std::function<void(std::string_view name)> play = [](std::string_view) {};
-inline std::function<void(std::string_view name)> playOneShot = [](std::string_view) {};  // at most one in 0.1 s
-inline std::function<void(std::string_view name)> stop = [](std::string_view) {};
-inline std::function<void()> itemImpact = [] {};  // what the hand feels
+namespace GameSounds {
+inline Hook<void(std::string_view name)> play{"GameSounds::play"};
+inline Hook<void(std::string_view name)> playOneShot{"GameSounds::playOneShot"};  // at most one in 0.1 s
+inline Hook<void(std::string_view name)> stop{"GameSounds::stop"};
+inline Hook<void()> itemImpact{"GameSounds::itemImpact"};  // what the hand feels
 }  // namespace GameSounds
 
 }  // namespace talmo

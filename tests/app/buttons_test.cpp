@@ -73,11 +73,11 @@ TEST_F(Buttons, OfFeaturesThatAreNotOpenYetAreGrey) {
 }
 
 TEST_F(Buttons, OfNewEventsSaySoOnce) {
-    const std::string tag = "Rect:\nTagEventButtonController: {eventName: Collection}";
+    const std::string tag = "Rect:\nTagEventButtonController: {event: card_collection}";
     GameObject& first = Show(tag);
-    TagEventButtonController::SetEventName(EventName::Tower_Climb);
+    TagEventButtonController::SetEventName("tower_climb");
     EXPECT_TRUE(first.IsActive());
-    TagEventButtonController::SetEventName(EventName::Collection);
+    TagEventButtonController::SetEventName("card_collection");
     EXPECT_FALSE(first.IsActive());
     EXPECT_FALSE(Show(tag).IsActive());
     EXPECT_FALSE(Show("Rect:\nTagEventButtonController:").IsActive());

@@ -119,12 +119,11 @@ protected:
     static PlaySceneManager& Manager() { return PlaySceneManager::Instance(); }
 
     std::string log;
-    template <class T> Replaced<T> Logs(T& hook, const char* word) {
-        return Replaced<T>(hook, [this, word](auto&&...) { log += std::string(word) + " "; });
+    template <class T> StandIn<T> Logs(T& hook, const char* word) {
+        return StandIn<T>(hook, [this, word](auto&&...) { log += std::string(word) + " "; });
     }
-    Replaced<bool> built_{HomeScreen::isBuilt, true};
-    Replaced<decltype(HomeScreen::forcePlay)> force_ = Logs(HomeScreen::forcePlay, "level");
-    Replaced<decltype(HomeScreen::shown)> home_ = Logs(HomeScreen::shown, "home");
+    StandIn<decltype(HomeScreen::forcePlay)> force_ = Logs(HomeScreen::forcePlay, "level");
+    StandIn<decltype(HomeScreen::shown)> home_ = Logs(HomeScreen::shown, "home");
 };
 
 TEST_F(Scenery, TheFirstLevelsStartWithoutTheHomeScreen) {
@@ -172,7 +171,7 @@ TEST_F(Scenery, ALevelBeginsAndLeadsHome) {
     Start(4);
     Run(3);
     auto banner = Logs(AppServices::restartBanner, "banner");
-    auto started = Logs(LevelReports::started, "run");
+    const SignalToken started = LevelReports::started.Add([this](int) { log += "run "; });
     const LiveEvents::Entry duel{{.name = "duel", .beforeLevel = [this] { log += "duel "; }}};
     duel->gain = duel->itemsCaught = 5;
     Player().Game().playerSkill.lastThreeTrys = {1, 0, 1};
@@ -216,6 +215,7 @@ TEST_F(Scenery, ALevelBeginsAndLeadsHome) {
         EXPECT_EQ(log, "run duel ");
         EXPECT_EQ(Manager().currentScene, PlayScene::InGame);
     }
+    LevelReports::started.Remove(started);
 }
 
 }  // namespace

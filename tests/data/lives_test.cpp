@@ -120,10 +120,10 @@ TEST_F(LivesTest, PaidRefills) {
 // Who hears of a check, by what is known at that moment.
 TEST_F(LivesTest, TheCheckBeforeAScreenUsesTheLives) {
     std::string heard;
-    Replaced unable(AppShell::toastUnableToConnect, [&] { heard += "unable "; });
-    Replaced noInternet(AppShell::toastNoInternet, [&] { heard += "offline "; });
+    StandIn unable(AppShell::toastUnableToConnect, [&] { heard += "unable "; });
+    StandIn noInternet(AppShell::toastNoInternet, [&] { heard += "offline "; });
     bool active = false;
-    Replaced session(ServerLink::isSessionActive, [&] { return active; });
+    StandIn session(ServerLink::isSessionActive, [&] { return active; });
     const auto check = [&](bool deviceTime) {
         heard.clear();
         LivesManager::CheckAndResetAllData([&] { heard += "done "; }, [&](DateTime) { heard += "timed "; }, deviceTime,
@@ -140,9 +140,7 @@ TEST_F(LivesTest, TheCheckBeforeAScreenUsesTheLives) {
     EXPECT_EQ(check(true), "done timed finally");
     EXPECT_EQ(lives.unlimitedLivesMinutesFromCSKH, 60);
 
-    Replaced server(SystemRealTime::server, SystemRealTime::Server{
-        [] { return true; }, [] { return true; },
-        [](auto reply) { MainThread::Post([reply] { reply(true, "1700000000000"); }); }});
+    const TimeServer server([](auto reply) { MainThread::Post([reply] { reply(true, "1700000000000"); }); });
     GameObject::Create("Clock")->AddComponent<SystemRealTime>();
     Run(1);
     lives.livesQuantity = 3;

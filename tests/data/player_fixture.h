@@ -12,6 +12,7 @@
 #include "engine/core/threads.h"
 #include "engine/core/time.h"
 #include "foundation/time/date_time.h"
+#include "foundation/time/system_real_time.h"
 
 namespace talmo {
 
@@ -26,6 +27,17 @@ public:
 private:
     T& place_;
     T old_;
+};
+
+// A game server that tells the clock what time it is.
+class TimeServer {
+public:
+    explicit TimeServer(std::function<void(SystemRealTime::Reply)> answer) : ask_(SystemRealTime::askServer, std::move(answer)) {}
+
+private:
+    StandIn<Hook<bool()>> loggedIn_{SystemRealTime::isLoggedIn, [] { return true; }};
+    StandIn<Hook<bool()>> reachable_{SystemRealTime::isReachable, [] { return true; }};
+    StandIn<Hook<void(SystemRealTime::Reply)>> ask_;
 };
 
 // Each test has a device of its own, on which time passes with the frames.

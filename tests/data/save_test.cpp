@@ -144,8 +144,8 @@ TEST_F(SaveTest, AFullDiskIsTriedAgain) {
 TEST_F(SaveTest, PushesAtMostOnceInTenSeconds) {
     int pushes = 0;
     bool active = false;
-    Replaced session(ServerLink::isSessionActive, [&] { return active; });
-    Replaced push(ServerLink::pushRecord, [&](const ClientData& record) {
+    StandIn session(ServerLink::isSessionActive, [&] { return active; });
+    StandIn push(ServerLink::pushRecord, [&](const ClientData& record) {
         ++pushes;
         EXPECT_EQ(record.currency->coin, 5);
         EXPECT_EQ(record.gameData->livesData.lastTimeRefillUtc, 0);
@@ -172,8 +172,8 @@ TEST_F(SaveTest, PushesAtMostOnceInTenSeconds) {
 
 TEST_F(SaveTest, AServerCopyTakesThePlaceOfTheRecord) {
     int restarts = 0, disconnects = 0;
-    Replaced restart(AppShell::restartGame, [&] { ++restarts; });
-    Replaced disconnect(ServerLink::disconnect, [&] { ++disconnects; });
+    StandIn restart(AppShell::restartGame, [&] { ++restarts; });
+    StandIn disconnect(ServerLink::disconnect, [&] { ++disconnects; });
     Player().ClientData().deviceInfo->deviceModel = "mine";
     Player().UpdateAllDataFromServer(SomebodyElse());
     EXPECT_EQ(restarts, 1);

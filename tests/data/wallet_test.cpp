@@ -12,7 +12,7 @@ namespace Wallet = Constant::CurrencyManager;
 
 struct WalletTest : PlayerTest {
     std::vector<std::string> log;
-    Replaced<decltype(Insights::logResource)> logger{Insights::logResource, [this](const auto& change) {
+    StandIn<decltype(Insights::logResource)> logger{Insights::logResource, [this](const auto& change) {
         log.push_back(std::string(change.item) + ' ' + std::to_string(change.value) + ' ' +
                       std::to_string(change.before) + '>' + std::to_string(change.after));
     }};
@@ -70,9 +70,9 @@ TEST_F(WalletTest, UnlimitedTimeAddsUp) {
 TEST_F(WalletTest, RewardsAreCreditedByTypeAndPushedOnce) {
     int pushes = 0;
     std::string elsewhere;
-    Replaced session(ServerLink::isSessionActive, [] { return true; });
-    Replaced push(ServerLink::pushRecord, [&](const ClientData&) { ++pushes; });
-    Replaced cards(FeatureRewards::cardPacks, [&](const auto& grant) { elsewhere += grant.reward.rewardType; });
+    StandIn session(ServerLink::isSessionActive, [] { return true; });
+    StandIn push(ServerLink::pushRecord, [&](const ClientData&) { ++pushes; });
+    StandIn cards(FeatureRewards::cardPacks, [&](const auto& grant) { elsewhere += grant.reward.rewardType; });
     Player().AddReward({{RewardItemType::Coin, 100}, {RewardItemType::Skin, 1, 7}, {RewardItemType::SpeedUp, 2},
                         {RewardItemType::ChronoUnlimited, 15}, {RewardItemType::LivesUnlimited, 30},
                         {RewardItemType::NameStyle, 0, 1}, {RewardItemType::CardPack, 1, 2},
@@ -105,7 +105,7 @@ TEST_F(WalletTest, TheFrameInUseBringsItsOwnExpiration) {
 }
 
 TEST_F(WalletTest, BoosterTutorialsComeInOrder) {
-    Replaced unlock(LevelUnlockBooster, [](Booster_PowerUp_Type type) {
+    StandIn unlock(LevelUnlockBooster, [](Booster_PowerUp_Type type) {
         return type == Booster_PowerUp_Type::SizeUp || type == Booster_PowerUp_Type::Chrono ? 5 : 9;
     });
     Configure({});
@@ -130,7 +130,7 @@ TEST_F(WalletTest, BoosterTutorialsComeInOrder) {
 }
 
 TEST_F(WalletTest, Purchases) {
-    Replaced price(Products::price, [](const std::string& id) {
+    StandIn price(Products::price, [](const std::string& id) {
         return id == "unknown" ? std::nullopt : std::optional<std::string>(id == "big" ? "9.99$" : "2.99$");
     });
     for (const char* id : {"small", "remove_ads", "remove_ads_offer", "unknown", "big"})

@@ -19,7 +19,6 @@ protected:
     ~Dates() override {
         Time::ResetWallClock();
         FrameLoop::Shutdown();
-        SystemRealTime::server = {};
     }
     static void SetNow(DateTime utc) { Time::SetWallClock(utc.Ticks(), 7 * TimeSpan::kHour); }
 };
@@ -113,11 +112,6 @@ TEST_F(Dates, TellDaysAndWeeksApart) {
 class ServerClock : public Dates {
 protected:
     ServerClock() {
-        SystemRealTime::server = {
-            .loggedIn = [this] { return loggedIn; },
-            .reachable = [this] { return reachable; },
-            .ask = [this](auto reply) { asked.push_back(reply); },
-        };
         events = SystemRealTime::OnGetSystemTimeEvent.Add([this] { ++taken; });
         clock = GameObject::Create("Clock")->AddComponent<SystemRealTime>();
         Run(0.5);
@@ -129,7 +123,10 @@ protected:
 
     bool loggedIn = true, reachable = true;
     int taken = 0;
-    std::vector<std::function<void(bool, const std::string&)>> asked;
+    std::vector<SystemRealTime::Reply> asked;
+    StandIn<Hook<bool()>> loggedIn_{SystemRealTime::isLoggedIn, [this] { return loggedIn; }};
+    StandIn<Hook<bool()>> reachable_{SystemRealTime::isReachable, [this] { return reachable; }};
+    StandIn<Hook<void(SystemRealTime::Reply)>> ask_{SystemRealTime::askServer, [this](auto reply) { asked.push_back(reply); }};
     Ref<SystemRealTime> clock;
     SignalToken events;
 };

@@ -14,7 +14,7 @@
 #include "gameplay/run/joystick.h"
 #include "gameplay/run/level_hud.h"
 #include "gameplay/run/run_neighbours.h"
-#include "gameplay/run/try_counter.h"
+#include "level/manager/try_counter.h"
 #include "level/board/map_controller.h"
 
 namespace talmo {
@@ -104,12 +104,12 @@ protected:
     InGameManager* run;
     std::string ends;
     int stars = -1;
-    Replaced<decltype(LevelOutcome::won)> won_{LevelOutcome::won, [this](const LevelOutcome::Win& win) {
+    StandIn<decltype(LevelOutcome::won)> won_{LevelOutcome::won, [this](const LevelOutcome::Win& win) {
                                                    ends += "won ";
                                                    stars = win.stars;
                                                }};
-    Replaced<decltype(LevelOutcome::timeUp)> timeUp_{LevelOutcome::timeUp, [this] { ends += "time "; }};
-    Replaced<decltype(LevelOutcome::exploded)> exploded_{LevelOutcome::exploded, [this] { ends += "bomb "; }};
+    StandIn<decltype(LevelOutcome::timeUp)> timeUp_{LevelOutcome::timeUp, [this] { ends += "time "; }};
+    StandIn<decltype(LevelOutcome::exploded)> exploded_{LevelOutcome::exploded, [this] { ends += "bomb "; }};
 };
 
 TEST_F(LevelRunTest, ClockStandsUntilTheFirstMoveWhileFrozenAndDuringABonus) {

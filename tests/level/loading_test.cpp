@@ -28,7 +28,7 @@ protected:
         Load(3);
         return loader->OriginLevelMapData ? int(loader->OriginLevelMapData->timer) : 0;
     }
-    Replaced<decltype(LevelNeighbours::generateLevel)> generator_{
+    StandIn<decltype(LevelNeighbours::generateLevel)> generator_{
         LevelNeighbours::generateLevel, [](std::shared_ptr<LevelMapDataBase>& made) -> Task {
             co_await NextFrame();
             auto level = std::make_shared<LevelMapData>();
@@ -63,8 +63,8 @@ TEST_F(LevelSources, AreTriedInOrder) {
     Configure(Keys({{"AB_LEVELS_VALUE", std::string(5000, 'B')}}));
     EXPECT_EQ(TimerOfLevel3(), 30) << "a name too long for any folder";
 
-    Replaced local(LevelNeighbours::isLocalLevel, [] { return true; });
-    Replaced editors(LevelNeighbours::loadEditorsLevel, [](int, int version) {
+    StandIn local(LevelNeighbours::isLocalLevel, [] { return true; });
+    StandIn editors(LevelNeighbours::loadEditorsLevel, [](int, int version) {
         auto level = std::make_shared<LevelMapDataVer1>();
         EXPECT_FALSE(Json::Read(LevelJson(50), *level));
         return version == 0 ? level : nullptr;

@@ -33,17 +33,17 @@ TEST_F(PlayerTest, BoostersOpenByTheConfiguration) {
 
 TEST_F(PlayerTest, AWonLevelIsPassedOnInOrder) {
     std::string steps;
-    AfterWin after;
     auto step = [&](std::string name) { return [&steps, name] { steps += name + " "; }; };
-    after.attribution = [&](int level, int stars) { steps += "af" + std::to_string(level * 10 + stars) + " "; };
-    after.attributionMark = [&](std::string name) { steps += name + " "; };
-    after.levelResult = step("result");
+    const StandIn attribution(AfterWin::attribution, [&](int level, int stars) {
+        steps += "af" + std::to_string(level * 10 + stars) + " ";
+    });
+    const StandIn mark(AfterWin::attributionMark, [&](std::string name) { steps += name + " "; });
+    const StandIn result(AfterWin::levelResult, step("result"));
     const LiveEvents::Entry party{{.name = "party", .afterWin = [&](int) { throw std::runtime_error("no party"); }}};
     const LiveEvents::Entry made{{.name = "made up", .afterWin = [&](int) { steps += "last "; }}};
     const LiveEvents::Entry chest{{.name = "star_chest", .atWin = step("won"), .afterWin = [&](int stars) {
         steps += "chest" + std::to_string(stars) + "at" + std::to_string(LevelManager::GetMaxLevelUnlocked()) + " ";
     }}};
-    Replaced replaced(LevelManager::afterWin, after);
 
     Player().Game().level = 29;
     const int stars = Player().StarsLeft();

@@ -177,10 +177,9 @@ TEST_F(PlayerLinkTest, LosesNothingToASenselessServer) {
         Tell(line);
     }
     std::map<int, std::string> levels;
-    LevelTexts::save = [&](auto texts) { levels = std::move(texts); };
+    const StandIn save(LevelTexts::save, [&](auto texts) { levels = std::move(texts); });
     Tell(R"(ask f_pong {})");
     ASSERT_TRUE(RunUntil([] { return CountHeard("cs_sc_response") > 0; })) << "the link has outlived all of it";
-    LevelTexts::save = [](auto) {};
     EXPECT_THAT(levels, ElementsAre(std::pair(7, "c")));
     EXPECT_EQ(Player().CurrentLevel(), 5);
     EXPECT_EQ(Player().User().code, account);
@@ -211,10 +210,10 @@ TEST_F(PlayerLinkTest, HandsTheStateOfEachEventInOrder) {
 
 TEST_F(PlayerLinkTest, AnswersWhichLevelsItHas) {
     ASSERT_TRUE(LogIn());
-    LevelTexts::data = [](int level) { return level == 5 ? std::optional<std::string>("a\r\nb") : std::nullopt; };
-    LevelTexts::param = [](int level) {
+    const StandIn data(LevelTexts::data, [](int level) { return level == 5 ? std::optional<std::string>("a\r\nb") : std::nullopt; });
+    const StandIn param(LevelTexts::param, [](int level) {
         return level == 5 ? std::optional(LevelTexts::ParamOf(90.5f)) : std::nullopt;
-    };
+    });
     Tell(R"(send sc_level_md5_data_req {"levels":[5,3,5]})");
     ASSERT_TRUE(RunUntil([] { return CountHeard("cs_level_md5_data_rsp") > 0; }));
     const Value answer = LastHeard("cs_level_md5_data_rsp");
@@ -222,7 +221,6 @@ TEST_F(PlayerLinkTest, AnswersWhichLevelsItHas) {
     EXPECT_EQ(answer["level2Param"], Value(Value::List{R"({"timer":90.5})", nullptr}));
     EXPECT_EQ(answer["level2Md5Data"], Value(Value::List{Md5Utils::GetMd5First5Char("a\nb"), "1B2M2"}));
     EXPECT_EQ(answer["ab_levels_value"], Value("None"));
-    LevelTexts::data = LevelTexts::param = [](int) { return std::nullopt; };
 }
 
 }  // namespace

@@ -27,7 +27,6 @@ protected:
     }
     ~ProfileTest() override {
         AvatarPictures::host.clear();
-        AvatarPictures::defaultPicture = [] { return std::shared_ptr<Texture>(); };
         NetMonobehavior::connectsByItself = true;
         FrameLoop::Shutdown();
     }
@@ -47,7 +46,7 @@ protected:
 };
 
 TEST_F(ProfileTest, ShowsAKeptPictureAndReplacesADamagedOne) {
-    AvatarPictures::defaultPicture = [] { return std::make_shared<Texture>(9, 1, TextureOptions{}); };
+    const StandIn picture(AvatarPictures::defaultPicture, [] { return std::make_shared<Texture>(9, 1, TextureOptions{}); });
     Save(3, AvatarPictures::FileOf(5));
     AvatarPictures::Load(Player(), 5, "http://127.0.0.1:1/never-asked", Note());
     EXPECT_THAT(widths_, ElementsAre(3));
@@ -109,12 +108,12 @@ TEST_F(ProfileTest, ALoginBringsTheProfileOrTellsThatItFailed) {
     });
     auto* manager = GameObject::Create("Fb")->AddComponent<FbManager>();
     manager->LoginWithFacebook();
-    FbManager::sdk.isInitialized = FbManager::sdk.isLoggedIn = [] { return true; };
-    FbManager::sdk.get = [](const std::string& path, auto done) {
+    const StandIn initialized(SocialNetwork::isInitialized, [] { return true; });
+    const StandIn loggedIn(SocialNetwork::isLoggedIn, [] { return true; });
+    const StandIn get(SocialNetwork::get, [](const std::string& path, auto done) {
         done({"", path == "/me/friends" ? "{}" : R"({"id":"5","name":"Bo","picture":{"data":{"url":"https://x"}}})"});
-    };
+    });
     manager->LoginWithFacebook();
-    FbManager::sdk = {};
     FbManager::OnResult.Remove(result);
     EXPECT_THAT(heard, ElementsAre("Failed ", "Success Bo"));
 }

@@ -217,7 +217,7 @@ TEST_F(SessionTest, QueuesRequestsInOrderUntilTheLogin) {
 TEST_F(SessionTest, RefusesWaitingRequestsAtOnceWithoutConnectionOrLogin) {
     std::vector<std::string> answers;
     int notices = 0;
-    Login::showNetworkNotice = [&] { ++notices; };
+    const StandIn notice(Login::showNetworkNotice, [&] { ++notices; });
     auto note = [&](const CSSCResponse& reply) { answers.push_back(reply.success ? "yes" : "no:" + reply.message); };
     CsAsk(1).SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, 2, note);
     CsAsk(1).SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, 2, nullptr);
@@ -227,7 +227,6 @@ TEST_F(SessionTest, RefusesWaitingRequestsAtOnceWithoutConnectionOrLogin) {
     EXPECT_THAT(answers, ElementsAre("no:Unconnect to server!", "no:"));
     EXPECT_EQ(notices, 1);
     EXPECT_TRUE(SendMessageWorker::Instance().IsEmpty());
-    Login::showNetworkNotice = [] {};
 }
 
 TEST_F(SessionTest, ForgetsWhatWaitedForAnotherRecord) {

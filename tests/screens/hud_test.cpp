@@ -99,8 +99,8 @@ TEST_F(HudTest, ALevelStandsStillWhileAnyoneHasAReason) {
 TEST_F(HudTest, ATapOnABoosterSpendsOneOrOffersMore) {
     std::string log;
     std::function<void()> close;
-    Replaced start(UIInGameManager::startBooster, [&](UIBooster& one) { log += std::string(NameOf(one.type)) + " "; });
-    Replaced buy(UIInGameManager::buyBooster, [&](UIBooster&, std::function<void()> onClose) {
+    StandIn start(UIInGameManager::startBooster, [&](UIBooster& one) { log += std::string(NameOf(one.type)) + " "; });
+    StandIn buy(UIInGameManager::buyBooster, [&](UIBooster&, std::function<void()> onClose) {
         log += "buy ";
         close = std::move(onClose);
     });
@@ -129,7 +129,7 @@ TEST_F(HudTest, ATapOnABoosterSpendsOneOrOffersMore) {
 
 TEST_F(HudTest, TheCornerOffersTheShopOrALevelWithoutAds) {
     bool isPaid = false;
-    Replaced removed(UIInGameManager::isAdsRemoved, [&] { return isPaid; });
+    StandIn removed(UIInGameManager::isAdsRemoved, [&] { return isPaid; });
     for (auto [hasShop, paid] : {std::pair(true, false), {false, false}, {false, true}}) {
         Configure(Keys({{"MINISHOP_BTN_INGAME", hasShop}}));
         isPaid = paid;

@@ -2,7 +2,6 @@
 #include "../data/player_fixture.h"
 
 #include "app/scenes/scene_controller.h"
-#include "app/wiring.h"
 #include "engine/core/http.h"
 #include "engine/core/scene.h"
 #include "gameplay/run/in_game_manager.h"
@@ -14,7 +13,6 @@ class WholeGame : public PlayerTest {
 protected:
     WholeGame() {
         Device::SetOnline(false);
-        ConnectRooms();
         Scenes::Load("Loading");
     }
     ~WholeGame() override { Device::SetOnline(true); }

@@ -23,6 +23,24 @@ const ContentKind audio("audio.yaml", [](const std::string&) {
 
 void WarnMissing(std::string_view name) { Log::Warning("Cannot find " + std::string(name) + " Audio Clip"); }
 
+// Calls by name; nothing happens while there is no manager.
+auto Named(void (*call)(AudioManager& audio, AudioManager::SoundName name)) {
+    return [call](std::string_view name) {
+        const auto sound = ParseEnum<AudioManager::SoundName>(name);
+        if (!sound) WarnMissing(name);
+        else if (!AudioManager::IsNull()) call(AudioManager::Instance(), *sound);
+    };
+}
+const Fill play(GameSounds::play, Named([](auto& audio, auto name) { audio.Play(name); }));
+const Fill playOneShot(GameSounds::playOneShot, Named([](auto& audio, auto name) { audio.Play(name, false, true); }));
+const Fill stop(GameSounds::stop, Named([](auto& audio, auto name) { audio.Stop(name); }));
+const Fill itemImpact(GameSounds::itemImpact, [] {
+    if (!AudioManager::IsNull()) AudioManager::Instance().GetItemShake();
+});
+const Fill playOrStopMusic(AppShell::playOrStopMusic, [](bool on) {
+    if (!AudioManager::IsNull()) AudioManager::Instance().PlayOrStopBGMusic(on, true);
+});
+
 }  // namespace
 
 void AudioManager::OnCreate() {
@@ -42,28 +60,6 @@ void AudioManager::OnCreate() {
         if (!soundDictionary.try_emplace(sound.soundName, i).second)
             Log::Warning("Sound đã tồn tại trong Dictionary: " + sound.soundName);
     }
-    ServeLowerRooms();
-}
-
-void AudioManager::ServeLowerRooms() {
-    // Calls by name; nothing happens while there is no manager.
-    auto named = [](void (*call)(AudioManager& audio, SoundName name)) {
-        return [call](std::string_view name) {
-            auto sound = ParseEnum<SoundName>(name);
-            if (!sound) WarnMissing(name);
-            else if (!IsNull()) call(Instance(), *sound);
-        };
-    };
-    GameSounds::play = named([](AudioManager& audio, SoundName name) { audio.Play(name); });
-    GameSounds::playOneShot =
-        named([](AudioManager& audio, SoundName name) { audio.Play(name, false, true); });
-    GameSounds::stop = named([](AudioManager& audio, SoundName name) { audio.Stop(name); });
-    GameSounds::itemImpact = [] {
-        if (!IsNull()) Instance().GetItemShake();
-    };
-    AppShell::playOrStopMusic = [](bool on) {
-        if (!IsNull()) Instance().PlayOrStopBGMusic(on, true);
-    };
 }
 
 void AudioManager::OnUpdate() {

@@ -65,7 +65,6 @@ protected:
     void OnAppPause(bool paused) override;
 
 private:
-    static void ServeLowerRooms();
     Sound* FirstNamed(SoundName soundName);
     Sound* FirstNamedOrWarn(SoundName soundName);
     Task StopLater(SoundName soundName, float time);

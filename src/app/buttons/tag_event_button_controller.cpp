@@ -7,26 +7,24 @@ namespace talmo {
 DESCRIBE(TagEventButtonController)
 
 namespace {
-std::string KeyOf(EventName event) {
-    return std::string(TagEventButtonController::EVENT_KEY_DIC) + '_' + std::to_string(int(event));
-}
+std::string KeyOf(const std::string& event) { return std::string(TagEventButtonController::EVENT_KEY_DIC) + '_' + event; }
 }  // namespace
 
-bool TagEventButtonController::IsFirstTimeSawEvent(EventName event) {
+bool TagEventButtonController::IsFirstTimeSawEvent(const std::string& event) {
     const std::string key = KeyOf(event);
     if (!Preferences::Has(key)) Preferences::SetInt(key, 0);
     return Preferences::GetInt(key) == 0;
 }
 
 void TagEventButtonController::OnCreate() {
-    if (eventName == EventName::None || !IsFirstTimeSawEvent(eventName)) Owner().SetActive(false);
+    if (event.empty() || !IsFirstTimeSawEvent(event)) Owner().SetActive(false);
 }
 
 void TagEventButtonController::OnEnable() { SetEventName.Add(this, &TagEventButtonController::SetFirstTimeSawEvent); }
 void TagEventButtonController::OnDisable() { SetEventName.Remove(this, &TagEventButtonController::SetFirstTimeSawEvent); }
 
-void TagEventButtonController::SetFirstTimeSawEvent(EventName event) {
-    if (event != eventName || !IsFirstTimeSawEvent(event)) return;
+void TagEventButtonController::SetFirstTimeSawEvent(const std::string& opened) {
+    if (opened != event || !IsFirstTimeSawEvent(event)) return;
     Preferences::SetInt(KeyOf(event), 1);
     Owner().SetActive(false);
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "app/buttons/event_name.h"
 #include "engine/core/component.h"
 
 namespace talmo {
@@ -7,12 +6,12 @@ namespace talmo {
 // The "new" on an event's button: gone once the player has opened the event's screen.
 class TagEventButtonController : public Component {
     COMPONENT(TagEventButtonController, Component);
-    FIELD(EventName, eventName) = EventName::None;
+    FIELD(std::string, event);  // its name
 
     static constexpr std::string_view EVENT_KEY_DIC = "EVENT_FIRST_TIME_SAW_KEY";
 
-    static inline Signal<EventName> SetEventName;  // an event's screen has been opened
-    static bool IsFirstTimeSawEvent(EventName event);
+    static inline Signal<const std::string&> SetEventName;  // an event's screen has been opened
+    static bool IsFirstTimeSawEvent(const std::string& event);
 
 protected:
     void OnCreate() override;
@@ -20,7 +19,7 @@ protected:
     void OnDisable() override;
 
 private:
-    void SetFirstTimeSawEvent(EventName event);
+    void SetFirstTimeSawEvent(const std::string& event);
 };
 
 }  // namespace talmo

@@ -2,15 +2,16 @@
 
 #include <cstdio>
 #include <random>
+#include <set>
 #include <thread>
 
 #include "app/launch/game_server.h"
 #include "app/launch/options.h"
 #include "app/popups/popups_loader.h"
-#include "app/wiring.h"
 #include "engine/core/content.h"
 #include "engine/core/files.h"
 #include "engine/core/frame_loop.h"
+#include "engine/core/hook.h"
 #include "engine/core/http.h"
 #include "engine/core/scene.h"
 #include "engine/core/templates.h"
@@ -31,7 +32,6 @@ namespace {
 constexpr double kFrame = 1.0 / 60;
 
 void Prepare(const RunOptions& options) {
-    ConnectRooms();
     Run::SetOptions(options);
     Files::SetDataFolder(options.data);
     Random::Seed(options.seed ? *options.seed : std::random_device{}());
@@ -97,6 +97,20 @@ void End() {
     Workers::WaitUntilIdle();
 }
 
+void CheckHooks() {
+    std::string names;
+    for (std::string_view name : HookBase::FilledTwice()) names += " " + std::string(name);
+    if (!names.empty()) throw std::logic_error("Hooks with more than one filler:" + names);
+}
+
+int ListEmptyHooks() {
+    std::set<std::string_view> names;
+    for (const HookBase* hook : HookBase::All())
+        if (!hook->IsFilled()) names.insert(hook->Name());
+    for (std::string_view name : names) std::puts(std::string(name).c_str());
+    return 0;
+}
+
 int Play(const RunOptions& options) {
     std::unique_ptr<PlayScript> script;
     if (!options.script.empty()) script = std::make_unique<PlayScript>(options.script);
@@ -129,6 +143,8 @@ int Play(const RunOptions& options) {
 
 int Launch(int argumentCount, char** arguments) {
     try {
+        CheckHooks();
+        if (argumentCount == 2 && std::string_view(arguments[1]) == "--hooks") return ListEmptyHooks();
         const auto options = ReadOptions({arguments + 1, arguments + argumentCount});
         if (options) return Play(*options);
         std::fputs(OptionsHelp(), stdout);

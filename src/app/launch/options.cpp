@@ -117,6 +117,7 @@ const char* OptionsHelp() {
   --editor          the level editor; it plays offline, with a player of its own
   --show NAME       opens one template or popup over an empty scene
   --script FILE     runs a play script, then quits
+./play --hooks      lists what rooms ask for and no other answers yet
 )";
 }
 

@@ -2,6 +2,7 @@
 // The lives on the home screen: how many, and when the next one comes.
 #include "app/countdowns/count_down_time_tmp_controller.h"
 #include "app/counters/currency_ui_base.h"
+#include "engine/core/hook.h"
 #include "foundation/time/date_time.h"
 
 namespace talmo {
@@ -24,9 +25,9 @@ class LivesUI : public CurrencyUI_Base {
     void Click();
     OPERATION(Click);
 
+    static inline Hook<void()> openNoMoreLives{"LivesUI::openNoMoreLives"};  // the popup that sells them fills it in
     bool Shows(RewardItemType type) const override { return type == RewardItemType::Lives || type == RewardItemType::LivesUnlimited; }
 
-    static inline std::function<void()> openNoMoreLives = [] {};  // the popup that sells them fills it in
 
 protected:
     void OnStart() override;

@@ -3,10 +3,13 @@
 #include "engine/core/templates.h"
 #include "engine/script/state.h"
 #include "foundation/text/c_log.h"
+#include "gameplay/run/run_neighbours.h"
 
 namespace talmo {
 
 DESCRIBE(PopupsLoader)
+
+static const Fill releasePopups(LevelExtras::releasePopups, [] { PopupsLoader::Instance().ReleaseAllPopups(); });
 
 PopupsLoader& PopupsLoader::Instance() {
     if (!instance_) instance_ = FindFirst<PopupsLoader>(true);

@@ -4,12 +4,32 @@
 #include "engine/picture/frame.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/group.h"
+#include "gameplay/run/run_neighbours.h"
 
 namespace talmo {
 
 DESCRIBE(CoverLoadingPopup)
 
 namespace {
+
+// A level that is shown alone has no cover.
+const Fill raise(LevelCover::raise, [](std::function<void()> onCovered) {
+    if (CoverLoadingPopup::IsNull()) return onCovered();
+    CoverLoadingPopup& cover = CoverLoadingPopup::Instance();
+    cover.onBeforeCoverAction = [before = std::exchange(cover.onBeforeCoverAction, {}), onCovered] {
+        if (before) before();
+        onCovered();
+    };
+    cover.StartCover("", false, true);
+});
+const Fill setProgress(LevelCover::setProgress, [](float progress) {
+    if (!CoverLoadingPopup::IsNull()) CoverLoadingPopup::Instance().SetProgress(progress);
+    // The board's first picture takes longest: it is drawn while the cover still hides it.
+    if (progress >= 1) Frame::isWorldCovered = false;
+});
+const Fill end(LevelCover::end, [] {
+    if (!CoverLoadingPopup::IsNull()) CoverLoadingPopup::Instance().EndCover(true);
+});
 
 Tween FadeColor(const Ref<Graphic>& graphic, float alpha, float duration) {
     return Tween::To(graphic, &Graphic::color, graphic->color.WithAlpha(alpha), duration);

@@ -65,7 +65,7 @@ void PlaySceneManager::ReleasePlay() {
 }
 
 void PlaySceneManager::ForcePlay(bool resetProgressBar) {
-    if (HomeScreen::forcePlay) HomeScreen::forcePlay(resetProgressBar);
+    if (HomeScreen::forcePlay.IsFilled()) HomeScreen::forcePlay(resetProgressBar);
     else PlayCurrentLevel(resetProgressBar);
 }
 

@@ -7,6 +7,7 @@
 #include "app/scenes/cover_loading_popup.h"
 #include "app/scenes/play_scene_manager.h"
 #include "data/config/game_config_service.h"
+#include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "engine/core/time.h"
 #include "foundation/text/c_log.h"
@@ -17,13 +18,12 @@ DESCRIBE(SceneController)
 DESCRIBE(LoadSceneManager)
 DESCRIBE(LoadingSceneManager)
 
+static const Fill restartGame(AppShell::restartGame, [] { SceneController::Instance().RestartGame(); });
+
 CoverLoadingPopup& SceneController::coverBg() const { return CoverLoadingPopup::Instance(); }
 
 void SceneController::OnStart() {
-    if (IsInstance()) {
-        LoadPlaySceneFromLoading();
-        Tween::Call(this, 0.5f, [] { AppServices::startDownloads(); });
-    }
+    if (IsInstance()) LoadPlaySceneFromLoading();
     LocalizeData::Init();
 }
 
@@ -47,7 +47,7 @@ Task SceneController::LoadPlayScene() {
         co_await NextFrame();
     }
     co_await NextFrame();
-    if ((GameConfigService::IsForcePlay() || !HomeScreen::isBuilt) && !PlaySceneManager::IsNullUnchecked()) {
+    if ((GameConfigService::IsForcePlay() || !HomeScreen::shown.IsFilled()) && !PlaySceneManager::IsNullUnchecked()) {
         PlaySceneManager::Instance().ForcePlay(false);  // the level takes the cover away
     } else {
         PlaySceneManager::Instance().ShowHome();

@@ -1,6 +1,8 @@
 #include "app/sign_in/fb_result_popup.h"
 
 #include "app/audio/audio_manager.h"
+#include "app/localization/texts.h"
+#include "app/popups/popups_loader.h"
 #include "app/scenes/play_scene_manager.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
@@ -11,9 +13,24 @@ namespace talmo {
 
 DESCRIBE(FbResultPopup)
 DESCRIBE(FbSignOut)
+namespace {
+
+template <class Act>
+void OnPopup(Act act) {
+    if (!PlaySceneManager::IsNullUnchecked()) act(Popups::Get<FbResultPopup>());
+}
+[[maybe_unused]] const SignalToken tokens[] = {
+    FbManager::OnPleaseWait.Add([] { OnPopup([](FbResultPopup& popup) { popup.ShowPleaseWait(); }); }),
+    FbManager::OnResult.Add([](bool loggedIn, const FbMessage& profile) {
+        OnPopup([&](FbResultPopup& popup) { popup.ShowResult(loggedIn, profile); });
+    }),
+    AccountBinding::OnRewardPaid.Add([] { OnPopup([](FbResultPopup& popup) { popup.ShowReward(); }); }),
+};
+
+}  // namespace
 
 void FbResultPopup::ShowPleaseWait() {
-    titleTMP->text = "Please wait";
+    titleTMP->text = ZeroZuzirizo_Shared::UpString("Please wait");
     closeButton->SetActive(true);  // the network may never answer
     waiting->SetActive(true);
     content->SetActive(false);
@@ -30,8 +47,8 @@ void FbResultPopup::ShowResult(bool success, const FbMessage& profile) {
     profile_ = profile;
     binds_ = result.success;
     HidePleaseWait();
-    titleTMP->text = result.title;
-    contentTMP->text = result.content;
+    titleTMP->text = ZeroZuzirizo_Shared::UpString(result.title);
+    contentTMP->text = ZeroZuzirizo_Shared::UpString(result.content);
     successImage->SetActive(result.success);
     failureImage->SetActive(!result.success);
     closeButton->SetActive(result.canTryAgain);

@@ -15,7 +15,7 @@ namespace {
 bool IsUsable(const std::string& id) { return id.size() > 3 && UpperCase(id) != "UNKNOWN"; }
 
 // A failure of the phone's services counts as no answer.
-std::string Ask(const std::function<std::string()>& service) {
+std::string Ask(const Hook<std::string()>& service) {
     try {
         return service();
     } catch (const std::exception& error) {

@@ -1,7 +1,8 @@
 #pragma once
 // What the device and the build say about themselves.
-#include <functional>
 #include <string>
+
+#include "engine/core/hook.h"
 
 namespace talmo::FDeviceInfoRepo {
 
@@ -18,7 +19,7 @@ int DeviceMemory();        // MB
 
 // The phone's own services. Elsewhere the stand-in for its id is DeviceId(): two machines of one make are two
 // players.
-inline std::function<std::string()> androidId = [] { return DeviceId(); };
-inline std::function<std::string()> playServicesAdvertisingId = [] { return std::string(); };
+inline Hook<std::string()> androidId{"FDeviceInfoRepo::androidId", &DeviceId};
+inline Hook<std::string()> playServicesAdvertisingId{"FDeviceInfoRepo::playServicesAdvertisingId"};
 
 }  // namespace talmo::FDeviceInfoRepo

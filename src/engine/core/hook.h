@@ -45,8 +45,9 @@ public:
     explicit Hook(std::string_view name, Answer whileEmpty = {}) : HookBase(name), answer_(std::move(whileEmpty)) {}
 
     Result operator()(Args... args) const {
-        if (answer_) return answer_(std::forward<Args>(args)...);
-        return Result();
+        if constexpr (std::is_void_v<Result> || std::is_default_constructible_v<Result>)
+            if (!answer_) return Result();
+        return answer_(std::forward<Args>(args)...);
     }
 
 private:

@@ -1,7 +1,7 @@
 #pragma once
 // The game's event hub: changes of what the player owns, and answers of the server, on their way to screens
 // that their senders don't know. A view adds its method when it is enabled and removes it when disabled;
-// in teardown it asks IsNull() first.
+// in teardown it asks IsNull() first. What concerns one live event stays in that event's folder.
 #include <cstdint>
 #include <functional>
 #include <string>
@@ -15,13 +15,6 @@ namespace talmo {
 struct LivesData;
 struct SCGetFreeLivesData;
 struct ScUserBasicInfo;
-struct SCGetRaceDataCompress;
-struct SCGetStarTournamentData;
-struct SCGetTeamCollectionData;
-struct SCTCGetUserBuyOffer;
-struct SCGetSpaceJumpData;
-struct SCGetTowerClimbData;
-struct TowerClimbHistory;
 
 class EventManager : public SingletonDontDestroy<EventManager> {
     COMPONENT(EventManager, SingletonDontDestroy<EventManager>);
@@ -39,16 +32,6 @@ class EventManager : public SingletonDontDestroy<EventManager> {
     Signal<const ScUserBasicInfo&> GetUserBasicInfo;
     Signal<int> TUT_Action;  // a tutorial's trigger, 0 to 7
     Signal<int> LoadDoneNewLevelAction;
-    Signal<> GoldenTreasureEventShowProgressBarAction;
-    Signal<std::function<void()>> GoldenTreasureGrogressResetUIAction;  // call it when the reset has been shown
-    Signal<const ::talmo::SCGetRaceDataCompress&> GetRaceDataAction;
-    Signal<const SCGetStarTournamentData&> GetStarTournamentDataAction;
-    Signal<const SCGetTeamCollectionData&> GetTeamCollectionData;
-    Signal<const SCTCGetUserBuyOffer&> TCGetUserBuyOffer;
-    Signal<const ::talmo::SCGetSpaceJumpData&> GetSpaceJumpDataAction;
-    Signal<const ::talmo::SCGetTowerClimbData&> GetTowerClimbDataAction;
-    Signal<const TowerClimbHistory&> GetTowerClimbHistoryAction;
-    Signal<int, const std::vector<int>&> GetRollTowerClimbAction;  // step, players knocked out
 
     void OnChangeAvatarAndFrame(int code, int avatar, const std::string& avatarUrl, int frame,
                                 std::int64_t frameExpiration) {
@@ -65,18 +48,6 @@ class EventManager : public SingletonDontDestroy<EventManager> {
     void OnGetUserBasicInfo(const ScUserBasicInfo& info) { GetUserBasicInfo(info); }
     void OnTUT(int tutEventIndex) { TUT_Action(tutEventIndex); }
     void LoadDoneNewLevel(int level) { LoadDoneNewLevelAction(level); }
-    void GoldenTreasureEventShowProgressBar() { GoldenTreasureEventShowProgressBarAction(); }
-    void GoldenTreasureGrogressResetUI(std::function<void()> onComplete) {
-        GoldenTreasureGrogressResetUIAction(std::move(onComplete));
-    }
-    void SCGetRaceDataCompress(const ::talmo::SCGetRaceDataCompress& data) { GetRaceDataAction(data); }
-    void SCGetStarTournamentDataCompress(const SCGetStarTournamentData& data) { GetStarTournamentDataAction(data); }
-    void OnGetTeamCollectionData(const SCGetTeamCollectionData& data) { GetTeamCollectionData(data); }
-    void OnTCGetUserBuyOffer(const SCTCGetUserBuyOffer& data) { TCGetUserBuyOffer(data); }
-    void SCGetSpaceJumpData(const ::talmo::SCGetSpaceJumpData& data) { GetSpaceJumpDataAction(data); }
-    void SCGetTowerClimbData(const ::talmo::SCGetTowerClimbData& data) { GetTowerClimbDataAction(data); }
-    void SCGetTowerClimbHistory(const TowerClimbHistory& history) { GetTowerClimbHistoryAction(history); }
-    void SCGetRollTowerClimb(int step, const std::vector<int>& playerko) { GetRollTowerClimbAction(step, playerko); }
 };
 
 }  // namespace talmo

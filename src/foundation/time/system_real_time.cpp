@@ -70,12 +70,12 @@ Task SystemRealTime::AfterPause(bool paused) {
 Task SystemRealTime::RequestServerTime() {
     // Answers to an earlier task are stale: the app has slept since they were asked for.
     auto obtained = std::make_shared<bool>(false);
-    co_await Until([] { return server.loggedIn && server.loggedIn(); });
+    co_await Until([] { return isLoggedIn(); });
     co_await NextFrame();
     while (!*obtained) {
-        if (server.reachable()) {
+        if (isReachable()) {
             auto sending = std::make_shared<bool>(true);
-            server.ask([this, self = Ref<SystemRealTime>(this), sending, current = std::weak_ptr(obtained)](
+            askServer([this, self = Ref<SystemRealTime>(this), sending, current = std::weak_ptr(obtained)](
                            bool success, const std::string& message) {
                 *sending = false;
                 auto waiting = current.lock();
@@ -83,7 +83,7 @@ Task SystemRealTime::RequestServerTime() {
             });
             const double giveUp = Time::UnscaledNow() + kAnswerSeconds;
             auto settled = [sending, obtained, giveUp] {
-                return !*sending || *obtained || Time::UnscaledNow() >= giveUp || !server.reachable();
+                return !*sending || *obtained || Time::UnscaledNow() >= giveUp || !isReachable();
             };
             co_await Until(settled);
             if (*obtained) break;

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/core/component.h"
+#include "engine/core/hook.h"
 #include "foundation/time/date_time.h"
 
 namespace talmo {
@@ -23,15 +24,13 @@ class SystemRealTime : public Component {
     static bool IsNull() { return !instance_; }
     static inline Signal<> OnGetSystemTimeEvent;  // a server time has been taken over
 
-    // How the clock reaches the game server; the server link fills it in.
-    struct Server {
-        std::function<bool()> loggedIn;  // the player's data is loaded and the login has succeeded
-        std::function<bool()> reachable;  // link active and device online
-        // Asks once, waiting 10 s for the answer; `reply` gets whether it worked and the time as decimal
-        // milliseconds since 1970. It may come late or never, and not inside this call.
-        std::function<void(std::function<void(bool success, const std::string& message)> reply)> ask;
-    };
-    static inline Server server;
+    // How the clock reaches the game server.
+    static inline Hook<bool()> isLoggedIn{"SystemRealTime::isLoggedIn"};    // and the player's data is loaded
+    static inline Hook<bool()> isReachable{"SystemRealTime::isReachable"};  // link active and device online
+    // Asks once, waiting 10 s for the answer: whether it worked, and the time as decimal milliseconds since 1970.
+    // It may come late or never, and not inside this call.
+    using Reply = std::function<void(bool success, const std::string& message)>;
+    static inline Hook<void(Reply reply)> askServer{"SystemRealTime::askServer"};
 
 protected:
     void OnCreate() override;

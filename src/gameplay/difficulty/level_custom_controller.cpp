@@ -32,7 +32,7 @@ struct Session {
     bool hasCarriedOver = false;
 };
 
-const Fill learnFromWin(LevelManager::learnFromWin, &OnLevelCompleted);
+const Fill learnFromWin(AfterWin::learn, &OnLevelCompleted);
 
 void OnReply(int level, int eloDif, int apply, Relief overrideInfo);
 

@@ -21,6 +21,10 @@ DESCRIBE(ItemInGame_SpecialFood)
 DESCRIBE(ItemInGameActiveCollisionPhysic)
 namespace {
 
+const Fill onDeactivated(ItemInGame::onDeactivated, [](ItemInGame& item) {
+    if (LevelRun* run = LevelRun::Current()) run->DeActiveItem(item);
+});
+
 template <class Item>
 void HandOver(Item& item, void (LevelRun::*loot)(Item&)) {
     if (LevelRun* run = LevelRun::Current()) (run->*loot)(item);

@@ -47,7 +47,7 @@ void InGameManager::LootFood(ItemInGame_Food& item) {
     TakeOffBoard(item);
     hud.LootAFood(item);
     if (int* left = ItemRequire().Find(item.data.id)) {
-        if (IsUsingBoosterCompass) LevelExtras::compassItemCaught(item);
+        if (IsUsingBoosterCompass) LevelReports::compassItemCaught(item);
         if (*left > 0) {
             --*left;
             hud.LootAnObjective(item);

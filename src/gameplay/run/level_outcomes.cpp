@@ -13,12 +13,16 @@
 #include "gameplay/run/joystick.h"
 #include "gameplay/run/level_hud.h"
 #include "gameplay/run/run_neighbours.h"
-#include "gameplay/run/try_counter.h"
+#include "level/manager/try_counter.h"
 #include "level/board/map_controller.h"
 #include "level/loading/in_game_assets_data.h"
 #include "level/manager/level_manager.h"
 
 namespace talmo {
+
+static const Fill levelResult(AfterWin::levelResult, [] {
+    if (!InGameManager::IsNullUnchecked()) InGameManager::Instance().SendResult(true);
+});
 
 // --- Every frame ----------------------------------------------------------------------------------
 

@@ -25,23 +25,26 @@
 #include "gameplay/run/joystick.h"
 #include "gameplay/run/level_hud.h"
 #include "gameplay/run/run_neighbours.h"
-#include "gameplay/run/try_counter.h"
+#include "level/manager/try_counter.h"
 #include "level/board/map_controller.h"
 #include "level/items/item_transform_data.h"
+#include "level/neighbours.h"
 #include "level/loading/in_game_assets_data.h"
 
 namespace talmo {
 
 DESCRIBE(InGameManager)
 
+static const Fill setHoleGlow(LevelNeighbours::setHoleGlow, [](int theme) {
+    if (InGameManager::IsNullUnchecked()) return;
+    if (ZaduController* zadu = InGameManager::Instance().zaduController) zadu->SetGlowColor(theme);
+});
+
 // --- The object's own life ------------------------------------------------------------------------
 
 void InGameManager::OnCreate() {
     Singleton::OnCreate();
     if (!IsInstance()) return;
-    ItemInGame::onDeactivated = [](ItemInGame& item) {
-        if (LevelRun* run = LevelRun::Current()) run->DeActiveItem(item);
-    };
     if (levelController) levelController->OnLevelUpEvent.Add(this, &InGameManager::OnLevelUpInvoke);
     else Log::Error("Level Controller is null!!!!");
 }
@@ -237,7 +240,7 @@ Task InGameManager::PlayBonusesBeforePlaying() {
             UsePreBooster(Booster_PowerUp_Type::Chrono, preChrono_);
             DataManager::Instance().SaveData_Server();
         }
-        if (LevelExtras::burstWinStreakItems)
+        if (LevelExtras::burstWinStreakItems.IsFilled())
             co_await LevelExtras::burstWinStreakItems(DataManager::Instance().Game().winStreak);
     }
 }

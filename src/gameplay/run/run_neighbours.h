@@ -1,11 +1,12 @@
 #pragma once
-// What the level run asks of the rooms above it. Each of them fills in its own part when the app starts; until
-// then the answer given here holds.
+// What the level run asks of the rooms above it, and tells them.
 #include <functional>
 #include <memory>
 #include <string>
 
 #include "data/config/game_config_service.h"
+#include "engine/core/hook.h"
+#include "engine/core/signal.h"
 #include "engine/core/task.h"
 #include "net/sync/level_messages.h"
 
@@ -16,9 +17,9 @@ struct LevelResultData;
 
 // The cover that hides the screen while a level loads.
 namespace LevelCover {
-inline std::function<void(std::function<void()> onCovered)> raise = [](std::function<void()> done) { done(); };
-inline std::function<void(float progress01)> setProgress = [](float) {};
-inline std::function<void()> end = [] {};
+inline Hook<void(std::function<void()> onCovered)> raise{"LevelCover::raise", [](auto onCovered) { onCovered(); }};
+inline Hook<void(float progress01)> setProgress{"LevelCover::setProgress"};
+inline Hook<void()> end{"LevelCover::end"};
 }  // namespace LevelCover
 
 // The popups that follow a level.
@@ -31,28 +32,28 @@ struct Win {
     float timeLeft;
     bool isCoinMap;
 };
-inline std::function<void(const Win&)> won = [](const Win&) {};
-inline std::function<void()> timeUp = [] {};     // offers to play on
-inline std::function<void()> exploded = [] {};   // offers to play on
-inline std::function<void()> failed = [] {};
+inline Hook<void(const Win&)> won{"LevelOutcome::won"};
+inline Hook<void()> timeUp{"LevelOutcome::timeUp"};      // offers to play on
+inline Hook<void()> exploded{"LevelOutcome::exploded"};  // offers to play on
+inline Hook<void()> failed{"LevelOutcome::failed"};
 }  // namespace LevelOutcome
 
 namespace LevelReports {
-inline std::function<void(int level)> started = [](int) {};
-inline std::function<void(int level, int secondsPlayed)> completed = [](int, int) {};
-inline std::function<void()> playOpened = [] {};
-inline std::function<void()> firstMove = [] {};
-inline std::function<void(const std::string& itemId)> itemCaught = [](const std::string&) {};
-inline std::function<void()> holeGrew = [] {};
-inline std::function<void()> playedOn = [] {};
-inline std::function<void()> refreshSegment = [] {};  // of a player who never bought anything
+inline Signal<int> started;         // the level
+inline Signal<int, int> completed;  // the level, the seconds played
+inline Signal<> playOpened;
+inline Signal<> firstMove;
+inline Signal<const std::string&> itemCaught;  // its id
+inline Signal<> holeGrew;
+inline Signal<> playedOn;
+inline Signal<ItemInGame&> compassItemCaught;                         // its arrow goes
+inline Hook<void()> refreshSegment{"LevelReports::refreshSegment"};  // of a player who never bought anything
 }  // namespace LevelReports
 
 namespace LevelExtras {
-inline std::function<void()> releasePopups = [] {};
-inline std::function<Task(int winStreak)> burstWinStreakItems;       // lightning and chrono on the board
-inline std::function<void()> forceEndBoosters = [] {};
-inline std::function<void(ItemInGame&)> compassItemCaught = [](ItemInGame&) {};  // its arrow goes
+inline Hook<void()> releasePopups{"LevelExtras::releasePopups"};
+inline Hook<Task(int winStreak)> burstWinStreakItems{"LevelExtras::burstWinStreakItems"};  // lightning and chrono on the board
+inline Hook<void()> forceEndBoosters{"LevelExtras::forceEndBoosters"};
 }  // namespace LevelExtras
 
 }  // namespace talmo

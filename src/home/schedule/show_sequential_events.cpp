@@ -6,6 +6,7 @@
 #include "engine/core/json.h"
 #include "engine/core/log.h"
 #include "foundation/text/split.h"
+#include "level/manager/level_manager.h"
 
 namespace talmo::ShowSequentialEvents {
 namespace {
@@ -19,6 +20,7 @@ std::vector<LiveEvent*> Scheduled() {
 int UnlockLevel(const LiveEvent& event) { return event.unlockLevel ? event.unlockLevel() : 0; }
 
 int gamePlayed = 0;
+const Fill levelWon(AfterWin::eventSchedule, &ShowSeqEventsController::IncreaseGamePlayed);
 
 [[maybe_unused]] const SignalToken restarted =
     DataManager::OnRestartGameEvent.Add([] { ShowSeqEventsManager::Instance().Reset(); });

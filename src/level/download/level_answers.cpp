@@ -31,4 +31,8 @@ std::optional<std::string> LevelAnswers::Param(int level) {
 
 int LevelAnswers::Difficulty(int level) { return int(GameConfigService::GetLevelType(level)); }
 
+static const Fill data(LevelTexts::data, &LevelAnswers::Data);
+static const Fill param(LevelTexts::param, &LevelAnswers::Param);
+static const Fill difficulty(LevelTexts::difficulty, &LevelAnswers::Difficulty);
+
 }  // namespace talmo

@@ -14,6 +14,7 @@
 #include "engine/core/threads.h"
 #include "foundation/text/split.h"
 #include "level/map/create_map_service.h"
+#include "net/sync/level_messages.h"
 
 namespace talmo {
 
@@ -28,6 +29,8 @@ constexpr const char* kVersionOfLevel = "VERSION_OF_LEVEL";
 const PlayerValue keepLogOption("keepLog", [](const std::string& text) {
     CheckVersionLevelMono::keepLog = text == "true";
 });
+
+const Fill saveLevels(LevelTexts::save, [](std::map<int, std::string> texts) { LevelDataSaver(4).SaveLevelsAsync(texts); });
 
 fs::path LevelFolder(std::string_view variant = "") { return Files::DataFolder() / ("LevelData" + std::string(variant)); }
 

@@ -114,7 +114,7 @@ std::shared_ptr<DynamicItemData> ItemInGame::GetDynamicItemDataSimple() const {
 void ItemInGame::OnTriggerEnter(Collider& other) {
     if (other.Owner().tag != "DestroyItem") return;
     Owner().SetActive(false);
-    if (onDeactivated) onDeactivated(*this);
+    onDeactivated(*this);
     OnDeSpawnItem();
 }
 

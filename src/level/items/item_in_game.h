@@ -2,6 +2,7 @@
 // Whatever lies on the board and can fall into the hole. The kinds of items are the gameplay's.
 #include <memory>
 
+#include "engine/core/hook.h"
 #include "engine/physics/listeners.h"
 #include "level/items/item_transform_data.h"
 
@@ -57,7 +58,7 @@ class ItemInGame : public TriggerListener {
     bool UsingFlag = false;   // handed out by its pool
 
     // The level run hears of an item that a kill volume took before the item's own kind does.
-    static inline std::function<void(ItemInGame&)> onDeactivated;
+    static inline Hook<void(ItemInGame&)> onDeactivated{"ItemInGame::onDeactivated"};
 
     void OnTriggerEnter(Collider& other) override;
 

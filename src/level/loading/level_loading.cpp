@@ -24,7 +24,7 @@ namespace {
 constexpr const char* kPreCoinMap = "PreCoinMapNamePrefKey";
 constexpr const char* kCurrentCoinMap = "CurrentCoinMapNamePrefKey";
 
-std::string Fill(std::string text, std::initializer_list<std::string> values) {
+std::string WithValues(std::string text, std::initializer_list<std::string> values) {
     int number = 0;
     for (const std::string& value : values) {
         std::string mark = "{" + std::to_string(number++) + "}";
@@ -81,10 +81,10 @@ std::shared_ptr<LevelMapDataBase> InGameAssetsData::ReadLevel(const std::string&
         std::optional<int> stated = CreateMapService::GetMapVersion(json);
         bool differs = stated && *stated != version;
         if (!isShipped || !differs)
-            Log::Error(Fill("[NEW MAP VER] Level {0} - Version: {1} - CheckVersion: {2}",
+            Log::Error(WithValues("[NEW MAP VER] Level {0} - Version: {1} - CheckVersion: {2}",
                             {std::to_string(level), std::to_string(version), stated ? std::to_string(*stated) : ""}));
         if (differs)
-            Log::Error(Fill("[NEW MAP VER] Version fallback from {0} >> {1}",
+            Log::Error(WithValues("[NEW MAP VER] Version fallback from {0} >> {1}",
                             {std::to_string(version), std::to_string(*stated)}));
         if (!stated && !isShipped) Log::Error("[NEW MAP VER] Map version is null! Fallback to 0");
 
@@ -118,12 +118,12 @@ Task InGameAssetsData::LoadLevelDataAndAssets(int level, std::function<void()> o
                 continue;
             }
             version = asked;
-            Log::Info(Fill("[NEW MAP VER] Level {0} loaded from server!", {std::to_string(level)}));
+            Log::Info(WithValues("[NEW MAP VER] Level {0} loaded from server!", {std::to_string(level)}));
         }
     }
     if (!text.empty()) {
         OriginLevelMapData = ReadLevel(text, level, version, false);
-        if (!OriginLevelMapData) Log::Error(Fill("Không thể tải map data level {0}!", {std::to_string(level)}));
+        if (!OriginLevelMapData) Log::Error(WithValues("Không thể tải map data level {0}!", {std::to_string(level)}));
     }
     if (!OriginLevelMapData) co_await IELoadLevelData(level);
     if (!OriginLevelMapData) throw std::runtime_error("There is no level " + std::to_string(level));
@@ -148,7 +148,7 @@ Task InGameAssetsData::LoadLevelDataAndAssets(int level, std::function<void()> o
 
 Task InGameAssetsData::IELoadLevelData(int level) {
     IsGenerateLevel = false;
-    if (LevelNeighbours::isLocalLevel() && LevelNeighbours::loadEditorsLevel) {
+    if (LevelNeighbours::isLocalLevel() && LevelNeighbours::loadEditorsLevel.IsFilled()) {
         for (int version = BuildConstant::MapDataVersion; version >= 0; --version)
             if ((OriginLevelMapData = LevelNeighbours::loadEditorsLevel(level, version))) co_return;
         co_await GetLevelGenerateLevel();
@@ -164,7 +164,7 @@ Task InGameAssetsData::IELoadLevelData(int level) {
                 Log::Error("Tìm thấy file '" + name + "' trong local files!");
                 co_return;
             }
-            Log::Error(Fill("Không thể tải local map data level {0} tại version {1}!",
+            Log::Error(WithValues("Không thể tải local map data level {0} tại version {1}!",
                             {std::to_string(level), std::to_string(version)}));
         }
     }
@@ -176,14 +176,14 @@ Task InGameAssetsData::IELoadLevelData(int level) {
             if ((OriginLevelMapData = ReadLevel(*text, level, version, true))) co_return;
             complaint = "Không thể tải map data level {0} tại version {1}!";
         }
-        Log::Error(Fill(complaint, {std::to_string(level), std::to_string(version)}));
+        Log::Error(WithValues(complaint, {std::to_string(level), std::to_string(version)}));
     }
     co_await GetLevelGenerateLevel();
 }
 
 Task InGameAssetsData::GetLevelGenerateLevel() {
     IsGenerateLevel = true;
-    if (LevelNeighbours::generateLevel) co_await LevelNeighbours::generateLevel(OriginLevelMapData);
+    if (LevelNeighbours::generateLevel.IsFilled()) co_await LevelNeighbours::generateLevel(OriginLevelMapData);
 }
 
 // --- Fitting it to the player ---------------------------------------------------------------------
@@ -211,18 +211,18 @@ void InGameAssetsData::FitToPlayer(int level, bool isBonusCoin) {
     if (GameConfigService::GetTileMapThemeOverrideInfo(change) && !isBonusCoin && !LevelNeighbours::isLocalLevel() &&
         change.levelStart <= level && level <= change.levelEnd) {
         map.ReplaceTileMapTheme(change.theme);
-        Log::Warning(Fill("Replace theme 0 by override config theme {0}", {std::to_string(change.theme)}));
+        Log::Warning(WithValues("Replace theme 0 by override config theme {0}", {std::to_string(change.theme)}));
     }
     if (auto range = ReadRange(config.RANDOM_TILE_RANGE); range && config.RANDOM_TILE_EX_DEFAULT) {
         int theme = Random::Range(range->first, range->second + 1);
         map.ReplaceTileMapTheme(theme);
-        Log::Warning(Fill("Replace theme 0 by random theme {0}", {std::to_string(theme)}));
+        Log::Warning(WithValues("Replace theme 0 by random theme {0}", {std::to_string(theme)}));
     }
     int theme = map.GetTileTheme();
     if (theme == 0 && config.TILE_THEME_REPLACE_DEFAULT != 0) {
         theme = config.TILE_THEME_REPLACE_DEFAULT;
         map.ReplaceTileMapTheme(theme);
-        Log::Warning(Fill("Replace theme 0 by {0}!", {std::to_string(theme)}));
+        Log::Warning(WithValues("Replace theme 0 by {0}!", {std::to_string(theme)}));
     }
     LevelNeighbours::setHoleGlow(theme);
 }

@@ -4,11 +4,13 @@
 #include "data/config/game_config_service.h"
 #include "data/config/orlek_config.h"
 #include "data/lives/lives_manager.h"
+#include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"
 #include "foundation/singletons/event_manager.h"
 #include "foundation/text/characters.h"
 #include "foundation/text/split.h"
+#include "level/manager/try_counter.h"
 #include "net/events/live_event.h"
 
 namespace talmo {
@@ -25,10 +27,7 @@ void AddPairs(std::string_view names, std::string_view levels, std::vector<Level
     }
 }
 
-template <class... Args>
-void Do(const std::function<void(Args...)>& step, std::type_identity_t<Args>... args) {
-    if (step) step(args...);
-}
+const Fill levelUnlockBooster(LevelUnlockBooster, &LevelManager::GetLevelUnlockBooster);
 
 }  // namespace
 
@@ -66,23 +65,23 @@ bool LevelManager::NeedToShowBoosterUnlockTUT(int level, Booster_PowerUp_Type ty
 void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool save) {
     DataManager& data = DataManager::Instance();
     LivesManager::DoSomethingAfterCompleteLevel();
-    Do(afterWin.attribution, level, stars);
-    if (level % (level < 100 ? 5 : 50) == 0) Do(afterWin.attributionMark, "af_complete_level_" + std::to_string(level));
+    AfterWin::attribution(level, stars);
+    if (level % (level < 100 ? 5 : 50) == 0) AfterWin::attributionMark("af_complete_level_" + std::to_string(level));
 
     data.Game().winStreak = streakCache;
     if (GameConfigService::WinStreakUnlocked() && streakCache <= 2) ++data.Game().winStreak;
 
-    Do(afterWin.levelResult);
-    learnFromWin();
-    Do(afterWin.levelPlayInfo);
+    AfterWin::levelResult();
+    AfterWin::learn();
+    AfterWin::levelPlayInfo();
     LiveEvents::Tell(&LiveEvent::atWin);
     CSCompleteLevel report;
     report.level = data.CurrentLevel();
     report.star = stars;
-    report.tryTime = afterWin.tryTimes();
+    report.tryTime = TryCounter::Get();
     report.Send();
-    Do(afterWin.clearTries);
-    Do(afterWin.eventSchedule);
+    TryCounter::Set(0);
+    AfterWin::eventSchedule();
 
     // From here on the next level is open.
     data.Game().level = data.CurrentLevel() + 1;
@@ -97,7 +96,7 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
 
     if (save) data.SaveData_Server();
     EventManager::Instance().OnTUT(0);
-    Do(afterWin.sessionLog);
+    AfterWin::sessionLog();
 }
 
 // --- The skill rating's difference ------------------------------------------------------------------

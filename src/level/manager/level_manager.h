@@ -1,6 +1,5 @@
 #pragma once
 // Which levels and boosters are open, and all that follows from a won level.
-#include <functional>
 #include <vector>
 
 #include "data/catalogue/item_types.h"
@@ -11,17 +10,16 @@
 
 namespace talmo {
 
-// What a won level sets off, in this order. Each room fills in its own step.
-struct AfterWin {
-    std::function<void(int level, int stars)> attribution;   // "af_level_achieved"
-    std::function<void(std::string name)> attributionMark;   // every fifth level, later every fiftieth
-    std::function<void()> levelResult;                       // "cs_level_result"
-    std::function<void()> levelPlayInfo;                     // "cs_level_play_info"
-    std::function<int()> tryTimes = [] { return 0; };
-    std::function<void()> clearTries;
-    std::function<void()> eventSchedule;
-    std::function<void()> sessionLog;
-};
+// What a won level sets off, in this order; live events have steps of their own (LiveEvent::atWin, afterWin).
+namespace AfterWin {
+inline Hook<void(int level, int stars)> attribution{"AfterWin::attribution"};      // "af_level_achieved"
+inline Hook<void(std::string name)> attributionMark{"AfterWin::attributionMark"};  // every fifth level, later every fiftieth
+inline Hook<void()> levelResult{"AfterWin::levelResult"};                          // "cs_level_result"
+inline Hook<void()> learn{"AfterWin::learn"};                                      // how hard the next levels may be
+inline Hook<void()> levelPlayInfo{"AfterWin::levelPlayInfo"};                      // "cs_level_play_info"
+inline Hook<void()> eventSchedule{"AfterWin::eventSchedule"};
+inline Hook<void()> sessionLog{"AfterWin::sessionLog"};
+}  // namespace AfterWin
 
 namespace LevelManager {
 
@@ -35,8 +33,6 @@ std::vector<BoosterUnlock> BoosterTypeUnlockDictionary();  // by level
 int GetLevelUnlockBooster(Booster_PowerUp_Type type);      // 0 when the configuration doesn't name it
 bool NeedToShowBoosterUnlockTUT(int level, Booster_PowerUp_Type type);
 
-inline AfterWin afterWin;
-inline Hook<void()> learnFromWin{"LevelManager::learnFromWin"};  // the difficulty adaptation; the result is complete by then
 // `streakCache` is the win streak that the player had when the level began.
 void CompleteLevel(int level, int streakCache, int stars, bool save);
 

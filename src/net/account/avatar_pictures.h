@@ -6,6 +6,8 @@
 #include <memory>
 #include <string>
 
+#include "engine/core/hook.h"
+
 namespace talmo {
 
 class Object;
@@ -24,7 +26,7 @@ std::filesystem::path FileOf(int code);
 
 // Settings. Without a host there is no second address; without a default nothing is shown in its place.
 inline std::string host;  // "https://pictures.example"
-inline std::function<std::shared_ptr<Texture>()> defaultPicture = [] { return std::shared_ptr<Texture>(); };
+inline Hook<std::shared_ptr<Texture>()> defaultPicture{"AvatarPictures::defaultPicture"};
 
 }  // namespace AvatarPictures
 }  // namespace talmo

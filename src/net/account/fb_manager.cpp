@@ -20,39 +20,39 @@ FbResult FbResult::Of(bool loggedIn, const FbMessage& profile) {
 }
 
 void FbManager::OnStart() {
-    if (sdk.isInitialized()) return sdk.activateApp();
-    sdk.initialize(
+    if (SocialNetwork::isInitialized()) return SocialNetwork::activateApp();
+    SocialNetwork::initialize(
         [] {
-            if (!sdk.isInitialized()) return Log::Info("Failed to Initialize the Facebook SDK");
-            sdk.activateApp();
+            if (!SocialNetwork::isInitialized()) return Log::Info("Failed to Initialize the Facebook SDK");
+            SocialNetwork::activateApp();
             if (!DataManager::IsNull() && !DataManager::Instance().User().fb_id.empty())
-                Log::Info(sdk.isLoggedIn() ? "Signed in to Facebook" : "Not signed in to Facebook");
+                Log::Info(SocialNetwork::isLoggedIn() ? "Signed in to Facebook" : "Not signed in to Facebook");
         },
         [](bool shown) { Time::SetScale(shown ? 1 : 0); });
 }
 
-bool FbManager::IsLoggedIn() { return sdk.isInitialized() && sdk.isLoggedIn(); }
-void FbManager::LogOut() { sdk.logOut(); }
+bool FbManager::IsLoggedIn() { return SocialNetwork::isInitialized() && SocialNetwork::isLoggedIn(); }
+void FbManager::LogOut() { SocialNetwork::logOut(); }
 
 void FbManager::LoginWithFacebook() {
-    sdk.logIn({"gaming_user_picture", "user_friends"}, [self = Ref<FbManager>(this)] {
-        if (!sdk.isLoggedIn()) {
+    SocialNetwork::logIn({"gaming_user_picture", "user_friends"}, [self = Ref<FbManager>(this)] {
+        if (!SocialNetwork::isLoggedIn()) {
             Log::Info("User cancelled login");
             return OnResult(false, {});
         }
-        Log::Info(sdk.userAndPermissions());
+        Log::Info(SocialNetwork::userAndPermissions());
         OnPleaseWait();
-        sdk.get("/me?fields=id,name,picture.width(150).height(150)", &FbManager::TakeProfile);
+        SocialNetwork::get("/me?fields=id,name,picture.width(150).height(150)", &FbManager::TakeProfile);
         if (self) self->GetFriendsList();
         loginSuccess();
     });
 }
 
 void FbManager::GetFriendsList() {
-    sdk.get("/me/friends", [](SocialSdk::Answer answer) { Log::Info(answer.error + answer.json); });
+    SocialNetwork::get("/me/friends", [](SocialNetwork::Answer answer) { Log::Info(answer.error + answer.json); });
 }
 
-void FbManager::TakeProfile(const SocialSdk::Answer& answer) {
+void FbManager::TakeProfile(const SocialNetwork::Answer& answer) {
     FbMessage profile;
     std::string error = answer.error;
     if (error.empty()) error = Json::Read(answer.json, profile).message;
@@ -60,7 +60,7 @@ void FbManager::TakeProfile(const SocialSdk::Answer& answer) {
     OnResult(error.empty(), profile);
 }
 
-void FbManager::UserInfoCallback2(const SocialSdk::Answer& answer) {
+void FbManager::UserInfoCallback2(const SocialNetwork::Answer& answer) {
     FbMessage profile;
     if (!answer.error.empty() || Json::Read(answer.json, profile)) return;
     const std::string& url = profile.picture.data.url;

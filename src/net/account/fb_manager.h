@@ -5,27 +5,29 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "engine/core/hook.h"
 
 namespace talmo {
 
-// The social network's own part. The platform fills it in; without one every login counts as given up.
-struct SocialSdk {
-    struct Answer {
-        std::string error;  // empty when it worked
-        std::string json;
-    };
-    std::function<bool()> isInitialized = [] { return false; };
-    std::function<void(std::function<void()> ready, std::function<void(bool shown)> gameShown)> initialize =
-        [](auto ready, auto) { ready(); };
-    std::function<void()> activateApp = [] {};
-    std::function<bool()> isLoggedIn = [] { return false; };
-    std::function<std::string()> userAndPermissions = [] { return std::string(); };  // of the login, for the log
-    std::function<void(const std::vector<std::string>& permissions, std::function<void()> done)> logIn =
-        [](const auto&, auto done) { done(); };
-    std::function<void()> logOut = [] {};
-    std::function<void(const std::string& path, std::function<void(Answer)> done)> get =
-        [](const std::string&, auto done) { done({"No social network", ""}); };
+// The network's own part; without one every login counts as given up.
+namespace SocialNetwork {
+struct Answer {
+    std::string error;  // empty when it worked
+    std::string json;
 };
+using Done = std::function<void()>;
+inline Hook<bool()> isInitialized{"SocialNetwork::isInitialized"};
+inline Hook<void(Done ready, std::function<void(bool shown)> gameShown)> initialize{
+    "SocialNetwork::initialize", [](Done ready, const auto&) { ready(); }};
+inline Hook<void()> activateApp{"SocialNetwork::activateApp"};
+inline Hook<bool()> isLoggedIn{"SocialNetwork::isLoggedIn"};
+inline Hook<std::string()> userAndPermissions{"SocialNetwork::userAndPermissions"};  // of the login, for the log
+inline Hook<void(const std::vector<std::string>& permissions, Done done)> logIn{
+    "SocialNetwork::logIn", [](const auto&, Done done) { done(); }};
+inline Hook<void()> logOut{"SocialNetwork::logOut"};
+inline Hook<void(const std::string& path, std::function<void(Answer)> done)> get{
+    "SocialNetwork::get", [](const auto&, const auto& done) { done({"No social network", ""}); }};
+}  // namespace SocialNetwork
 
 struct FbData {
     RECORD(FbData)
@@ -57,7 +59,6 @@ struct FbResult {
 class FbManager : public Component {
     COMPONENT(FbManager, Component);
 
-    static inline SocialSdk sdk;
     static inline Signal<> loginSuccess;
     static inline Signal<> forceUpdateAvatar;  // the profile's picture has changed
     static inline Signal<> OnPleaseWait;       // the profile is on its way
@@ -67,13 +68,13 @@ class FbManager : public Component {
     void LogOut();
     static bool IsLoggedIn();
     void GetFriendsList();
-    static void UserInfoCallback2(const SocialSdk::Answer& answer);  // takes a new name and picture
+    static void UserInfoCallback2(const SocialNetwork::Answer& answer);  // takes a new name and picture
 
 protected:
     void OnStart() override;
 
 private:
-    static void TakeProfile(const SocialSdk::Answer& answer);
+    static void TakeProfile(const SocialNetwork::Answer& answer);
 };
 
 }  // namespace talmo

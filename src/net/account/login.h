@@ -2,6 +2,7 @@
 // The player's account on the game server: each new session logs in, and whatever ends the session ends the login.
 #include <functional>
 
+#include "engine/core/hook.h"
 #include "engine/core/signal.h"
 #include "net/messages/message.h"
 
@@ -19,10 +20,9 @@ void StartSession();  // logs in as soon as the link is active and the record is
 void ScLoginResponse(const ScLogin& reply);
 void InitToken(const ScNewAccount& reply);
 
-// Filled by the rooms above.
-inline std::function<void()> showNetworkNotice = [] {};  // a request came before the login
-inline Signal<> OnFirstLogin;                            // once a run, before the player hears of it
-inline Signal<int> OnAccountKnown;                       // with the account's code; again when another record takes over
+inline Hook<void()> showNetworkNotice{"Login::showNetworkNotice"};  // a request came before the login
+inline Signal<> OnFirstLogin;    // once a run, before the player hears of it
+inline Signal<int> OnAccountKnown;  // with the account's code; again when another record takes over
 
 }  // namespace Login
 

@@ -87,7 +87,8 @@ struct LiveEvent {
     Step forget;                                  // another player's record took over
 
     // --- Home
-    std::string icon;  // what flies to the button, and what is at stake
+    std::string title;  // "Travel Frenzy"; in the player's language where there is a text for it
+    std::string icon;   // a picture: of what flies to the button, of what is at stake
     EventButton button;
     std::vector<HomePopup> popups;
 

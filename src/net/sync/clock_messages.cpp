@@ -11,19 +11,14 @@ namespace {
 
 constexpr int kTimeoutSeconds = 10;
 
-[[maybe_unused]] const bool clockHasServer = [] {
-    SystemRealTime::server = {
-        .loggedIn = &Login::Succeeded,
-        .reachable = [] { return NetMonobehavior::sessionActive && Device::IsOnline(); },
-        .ask = [](auto reply) {
-            // Straight out: behind the send queue its answer would come late, and the clock with it.
-            auto future = CsGetSystemTime().CSMessage::Send(FFuture::PROCESSED, kTimeoutSeconds);
-            if (!future) return;
-            future->onResponse = [reply](const CSSCResponse& response) { reply(response.success, response.message); };
-        },
-    };
-    return true;
-}();
+const Fill isLoggedIn(SystemRealTime::isLoggedIn, &Login::Succeeded);
+const Fill isReachable(SystemRealTime::isReachable, [] { return NetMonobehavior::sessionActive && Device::IsOnline(); });
+const Fill askServer(SystemRealTime::askServer, [](SystemRealTime::Reply reply) {
+    // Straight out: behind the send queue its answer would come late, and the clock with it.
+    auto future = CsGetSystemTime().CSMessage::Send(FFuture::PROCESSED, kTimeoutSeconds);
+    if (!future) return;
+    future->onResponse = [reply](const CSSCResponse& response) { reply(response.success, response.message); };
+});
 
 }  // namespace
 }  // namespace talmo

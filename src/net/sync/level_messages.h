@@ -1,7 +1,6 @@
 #pragma once
 // Reports about levels, the server's questions about them, and the level sets that it sends.
-#include <functional>
-
+#include "engine/core/hook.h"
 #include "net/messages/gated_message.h"
 
 namespace talmo {
@@ -119,12 +118,12 @@ namespace Md5Utils {
 std::string GetMd5First5Char(std::string_view text);
 }  // namespace Md5Utils
 
-// What these messages need of the levels themselves. The room of the levels fills it in.
+// What these messages need of the levels themselves.
 namespace LevelTexts {
-inline std::function<std::optional<std::string>(int level)> data = [](int) { return std::nullopt; };
-inline std::function<std::optional<std::string>(int level)> param = [](int) { return std::nullopt; };
-inline std::function<int(int level)> difficulty = [](int) { return 0; };
-inline std::function<void(std::map<int, std::string>)> save = [](auto) {};  // returns at once
+inline Hook<std::optional<std::string>(int level)> data{"LevelTexts::data"};
+inline Hook<std::optional<std::string>(int level)> param{"LevelTexts::param"};
+inline Hook<int(int level)> difficulty{"LevelTexts::difficulty"};
+inline Hook<void(std::map<int, std::string>)> save{"LevelTexts::save"};  // returns at once
 
 // {"timer":90.5}
 std::string ParamOf(float timer);

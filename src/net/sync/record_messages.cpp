@@ -22,12 +22,9 @@ std::optional<T> Unpack(const std::string& packed, T into) {
     return into;
 }
 
-[[maybe_unused]] const bool linkIsKnown = [] {
-    ServerLink::isSessionActive = [] { return NetMonobehavior::sessionActive; };
-    ServerLink::pushRecord = [](const ClientData& record) { CsUpdateDataCompress(record).Send(); };
-    ServerLink::disconnect = [] { NetMonobehavior::Instance().DisconnectServer(); };
-    return true;
-}();
+const Fill isSessionActive(ServerLink::isSessionActive, [] { return NetMonobehavior::sessionActive; });
+const Fill pushRecord(ServerLink::pushRecord, [](const ClientData& record) { CsUpdateDataCompress(record).Send(); });
+const Fill disconnect(ServerLink::disconnect, [] { NetMonobehavior::Instance().DisconnectServer(); });
 
 }  // namespace
 

@@ -33,7 +33,7 @@ void UIInGameManager::OnCreate() {
     Singleton::OnCreate();
     if (!IsInstance()) return;
     BecomeCurrent();
-    auto opens = [this](const Ref<Button>& button, std::function<void()>& popup) {
+    auto opens = [this](const Ref<Button>& button, const Hook<void()>& popup) {
         if (button) button->onClick.Add([this, &popup] { if (TakesTaps()) popup(); });
     };
     opens(removeAdsBtn, openRemoveAds);
@@ -126,7 +126,7 @@ void UIInGameManager::OnBoosterClick(UIBooster& booster) {
 }
 
 void UIInGameManager::UseBoosterSuccess(Booster_PowerUp_Type type) {
-    if (!startBooster) return;
+    if (!startBooster.IsFilled()) return;
     DataManager& data = DataManager::Instance();
     ++data.Game().playerSkill.boosterUsed.back();
     data.AddBooster(type, -1, SourceSinkTypeEnum::InGame, {"InGame", "Use booster"}, true);
@@ -134,7 +134,7 @@ void UIInGameManager::UseBoosterSuccess(Booster_PowerUp_Type type) {
 }
 
 void UIInGameManager::ShowBuyBoosterPopup(UIBooster& booster) {
-    if (!buyBooster) return;
+    if (!buyBooster.IsFilled()) return;
     PauseController::SetPauseCondition(PauseConditionType::BuyBoosterPopupOpening, true);
     buyBooster(booster, [] { PauseController::SetPauseCondition(PauseConditionType::BuyBoosterPopupOpening, false); });
 }

@@ -1,5 +1,6 @@
 #pragma once
 // The head of the HUD over a running level. It keeps no state of the level: the level run tells it what to show.
+#include "engine/core/hook.h"
 #include "engine/motion/tween.h"
 #include "foundation/singletons/singleton.h"
 #include "gameplay/run/level_hud.h"
@@ -66,10 +67,12 @@ class UIInGameManager : public Singleton<UIInGameManager>, public LevelHud {
     void ReleaseAll() override;
 
     // What a tap opens or starts; the rooms that have it fill these in.
-    static inline std::function<void()> openPause = [] {}, openRemoveAds = [] {}, openMiniShop = [] {};
-    static inline std::function<void(UIBooster&, std::function<void()> onClose)> buyBooster;
-    static inline std::function<void(UIBooster&)> startBooster;  // its effect
-    static inline std::function<bool()> isAdsRemoved = [] { return false; };
+    static inline Hook<void()> openPause{"UIInGameManager::openPause"};
+    static inline Hook<void()> openRemoveAds{"UIInGameManager::openRemoveAds"};
+    static inline Hook<void()> openMiniShop{"UIInGameManager::openMiniShop"};
+    static inline Hook<void(UIBooster&, std::function<void()> onClose)> buyBooster{"UIInGameManager::buyBooster"};
+    static inline Hook<void(UIBooster&)> startBooster{"UIInGameManager::startBooster"};  // its effect
+    static inline Hook<bool()> isAdsRemoved{"UIInGameManager::isAdsRemoved"};
     void CheckShowRemoveAds();
 
     void UseBoosterSuccess(Booster_PowerUp_Type type);  // spends one, of which there must be one, and starts it

@@ -68,9 +68,7 @@ struct OfferedLives : PlayerTest {
         return cell ? cell->txtContent->text : "";
     }
 
-    Replaced<decltype(SystemRealTime::server)> clock{SystemRealTime::server, decltype(SystemRealTime::server){
-        [] { return true; }, [] { return true; },
-        [](auto reply) { reply(true, std::to_string(Time::EpochMilliseconds())); }}};
+    TimeServer clock{[](auto reply) { reply(true, std::to_string(Time::EpochMilliseconds())); }};
     std::shared_ptr<Wire> wire = std::make_shared<Wire>();
     DataManager& player = DataManager::Instance();
     Notify& notify = *Templates::Create<Notify>("app/notify");

@@ -25,7 +25,6 @@ TEST(Clock, Texts) {
 }
 
 struct LivesWidget : PlayerTest {
-    ~LivesWidget() override { SystemRealTime::server = {}; }
     std::string Shown() const {
         std::string names;
         for (const char* name : {"Count", "Unlimited", "Full", "Plus", "NoInternet", "Countdown", "Offered"})
@@ -45,10 +44,10 @@ TEST_F(LivesWidget, ShowsWhatIsKnown) {
     EXPECT_EQ(Shown(), "Count NoInternet");
     EXPECT_EQ(TextOf("Count"), "3");
 
-    SystemRealTime::server = {[] { return true; }, [] { return true; }, [](auto reply) {
+    const TimeServer server([](auto reply) {
         const std::string now = std::to_string(Time::EpochMilliseconds() - 7'200'000);  // the device is ahead
         MainThread::Post([reply, now] { reply(true, now); });
-    }};
+    });
     player.SetLoginSuccess(true);
     GameObject::Create("Clock")->AddComponent<SystemRealTime>();
     Run(2);
