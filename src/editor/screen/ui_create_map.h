@@ -2,6 +2,7 @@
 // What the buttons of the editor's screen do; each part of the screen has one. Which button is lit, and what the
 // labels say, follows from the editor's state (editor_state.h).
 #include "editor/scene/create_map_tool_manager.h"
+#include "editor/scene/create_map_tool_test_playing.h"
 #include "engine/ui/controls.h"
 
 namespace talmo {
@@ -12,10 +13,12 @@ class UI_CreateMap : public Component {
     // --- Top
     void OnSaveClick() { CreateMapToolManager::Instance().SaveData(); }
     void OnLoadClick() { CreateMapToolManager::Instance().LoadData(); }
+    void OnPlayClick() { CreateMapTool_TestPlaying::Instance().ChangeToPlayScene(); }
     void CopyPath();
     void ForceUpdateShapes();  // reads the shape files anew
     OPERATION(OnSaveClick);
     OPERATION(OnLoadClick);
+    OPERATION(OnPlayClick);
     OPERATION(CopyPath);
     OPERATION(ForceUpdateShapes);
 
