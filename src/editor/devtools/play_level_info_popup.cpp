@@ -56,11 +56,13 @@ void PlayLevelInfoPopup::Subscribe() {
     if (InGameManager::IsNullUnchecked() || heard_ == &InGameManager::Instance()) return;
     InGameManager& run = InGameManager::Instance();
     heard_ = &run;
-    run.OnStartNewLevelEvent.Add([this, &run] {
+    const auto begin = [this, &run] {
         levelPlayInfo_ = {};
         levelPlayInfo_.level = run.GameLevel();
         levelPlayInfo_.expPerLevelList = LevelConfig::LevelExp();
-    });
+    };
+    begin();  // its first level may have started in the frame that made it
+    run.OnStartNewLevelEvent.Add(begin);
     run.OnZaduLevelUpEvent.Add([this, &run] { levelPlayInfo_.OnLevelUp(run.ZaduLevel(), run.Clock().TimeLapse()); });
     run.OnCompleteALevelEvent.Add([this, &run] { levelPlayInfo_.completeDuration = run.Clock().TimeLapse(); });
     for (auto* used : {&run.OnUseBoostersEvent, &run.OnUsePowerUpsEvent})
@@ -69,6 +71,7 @@ void PlayLevelInfoPopup::Subscribe() {
 
 void PlayLevelInfoPopup::OnUpdate() {
     Subscribe();
+    if (!heard_) return Hide();  // no level is played
     if (Input::KeyWentDown(Key::S) && !content->IsActiveSelf()) Show();
     else if (Input::KeyWentDown(Key::H)) Hide();
 }
