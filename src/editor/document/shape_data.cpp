@@ -51,7 +51,7 @@ void ShapeLibrary<Shape>::Read(const std::filesystem::path& file) {
             throw std::runtime_error(error.Text());
         shape.NormalizeItemIdByConfig();
         if constexpr (std::is_same_v<Shape, ShapeData>) shape.LayOut(ItemGroupDataShape());  // its places read too
-        shapes.push_back(std::move(shape));
+        Put(std::move(shape));
     } catch (const std::exception& error) {
         Log::Error("Không thể ép shape data tại " + file.string() + ": " + error.what());
     }
@@ -60,6 +60,12 @@ void ShapeLibrary<Shape>::Read(const std::filesystem::path& file) {
 template <class Shape>
 bool ShapeLibrary<Shape>::Save(const Shape& shape) {
     return talmo::Files::Replace(Shape::Service::GetShapeDataFilePath(shape.id + ".txt"), JsonCompress::Compress(Json::Write(shape)));
+}
+
+template <class Shape>
+void ShapeLibrary<Shape>::Put(Shape shape) {
+    std::erase_if(shapes, [&](const Shape& one) { return one.id == shape.id; });
+    shapes.push_back(std::move(shape));
 }
 
 template <class Shape>

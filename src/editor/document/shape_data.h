@@ -38,6 +38,7 @@ public:
     static void Read(const std::filesystem::path& file);       // a damaged one is named in the log
     static bool Save(const Shape& shape);
     static const Shape* Find(const std::string& id);
+    static void Put(Shape shape);  // in place of the one with its id
 
     static inline std::vector<Shape> shapes;
 };

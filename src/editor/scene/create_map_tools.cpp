@@ -27,7 +27,7 @@ void BoardPointer::Refresh(const CreateMapBoard& board) {
 // --- Tiles ----------------------------------------------------------------------------------------
 
 void CreateMapTool_CreateTile::HandleKeys() {
-    if (KeyWentDown(Key::Control)) Selection().editField = EditField::Item;
+    if (KeyWentDown(Key::Control) || KeyWentDown(Key::Alt)) Selection().editField = EditField::Item;
     const int turn = KeyWentDown(Key::Right) - KeyWentDown(Key::Left);
     if (Input::IsKeyDown(Key::Shift)) {
         const int away = KeyWentDown(Key::Up) - KeyWentDown(Key::Down);

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "editor/document/experience_check.h"
 #include "editor/scene/create_map_tool_manager.h"
 #include "engine/core/time.h"
 #include "engine/script/state.h"
@@ -19,6 +20,13 @@ std::string Decimals(float number) {
     char text[32];
     std::snprintf(text, sizeof(text), "%.2f", number);
     return text;
+}
+
+// Counted anew only after a change.
+std::string Experience(const CreateMapData& data) {
+    static int changes = -1, missing = 0;
+    if (std::exchange(changes, data.Changes()) != data.Changes()) missing = ExperienceCheck(data).CountShort();
+    return missing == 0 ? "Enough" : std::to_string(missing) + (missing == 1 ? " level short" : " levels short");
 }
 
 Value Read() {
@@ -41,6 +49,7 @@ Value Read() {
     now["groups"] = data.Groups().size();
     now["grouping"] = selection.GroupList().size();
     now["all"] = selection.IsGroupingAll() && !data.Groups().empty();
+    now["experience"] = Experience(data);
     now["editing"] = selection.EditingGroup() ? NameOf(selection.EditTypeOf(*selection.EditingGroup())) : "None";
     now["moving"] = selection.IsEditingGrouping();
     if (!CreateMapToolManager::IsNullUnchecked()) {

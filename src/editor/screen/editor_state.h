@@ -22,7 +22,7 @@ class Lit : public Component {
     COMPONENT(Lit, Component);
     FIELD(std::string, when);
     FIELD(ContentName<BoxStyleNames>, style) = "editor_on";  // of the Box on its object
-    FIELD(Ref<GameObject>, part);                            // shown only then
+    FIELD(Ref<GameObject>, part);                            // below it; shown only then
 
 protected:
     void OnCreate() override;

@@ -3,6 +3,8 @@
 // labels say, follows from the editor's state (editor_state.h).
 #include "editor/scene/create_map_tool_manager.h"
 #include "editor/scene/create_map_tool_test_playing.h"
+#include "editor/screen/create_map_export_shape_popup.h"
+#include "editor/screen/developer_panel.h"
 #include "engine/ui/controls.h"
 
 namespace talmo {
@@ -14,11 +16,15 @@ class UI_CreateMap : public Component {
     void OnSaveClick() { CreateMapToolManager::Instance().SaveData(); }
     void OnLoadClick() { CreateMapToolManager::Instance().LoadData(); }
     void OnPlayClick() { CreateMapTool_TestPlaying::Instance().ChangeToPlayScene(); }
+    void OnSaveTemplateClick() { SaveTemplatePopup::Instance().Show(); }
+    void OnToolsClick() { DeveloperPanel::Instance().ShowHide(); }
     void CopyPath();
     void ForceUpdateShapes();  // reads the shape files anew
     OPERATION(OnSaveClick);
     OPERATION(OnLoadClick);
     OPERATION(OnPlayClick);
+    OPERATION(OnSaveTemplateClick);
+    OPERATION(OnToolsClick);
     OPERATION(CopyPath);
     OPERATION(ForceUpdateShapes);
 
@@ -39,6 +45,8 @@ class UI_CreateMap : public Component {
     void GroupingOverlapGroups();
     void OnMoveGroupingClick();
     void OnDuplicateGroupingClick() { Selection().DuplicateGrouping(); }
+    void ExportShape() { CreateMapExportShapePopup::Instance().OnShow(Selection().GroupList()); }
+    OPERATION(ExportShape);
     void OnDeleteGroupingClick() { Selection().DeleteGrouping(); }
     void OnGoToCenterPointClick();
     void OnShowHideZaduRoundClick();
