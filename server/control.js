@@ -7,6 +7,7 @@
 //   leave                        ends the conversation, but keeps the connection open
 //   refuse                       reports an error on the open connection
 //   down / up                    breaks every connection and lets nobody in, until "up"
+//   hesitate MILLISECONDS        before it lets a new connection in
 //   close [REASON]               closes the sessions for good
 //   send EVENT [JSON]            any message
 //   ask EVENT [JSON]             any message that the game has to acknowledge
@@ -39,6 +40,7 @@ export class Control {
         this.drops = {};
         this.repeats = {};
         this.isDown = false;
+        this.hesitation = 0;
     }
 
     note(event, body, way = 'session') {
@@ -84,6 +86,7 @@ export class Control {
             this.commands.cut(links);
         },
         up: () => { this.isDown = false; },
+        hesitate: (_, milliseconds) => { this.hesitation = Number(milliseconds); },
         close: (links, reason) => links.forEach((link) => link.close(Number(reason) || 0)),
         send: (links, event, json) => links.forEach((link) => link.send(event, JSON.parse(json || '{}'))),
         ask: (links, event, json) =>

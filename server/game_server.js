@@ -58,6 +58,7 @@ export class GameServer {
             maxHttpBufferSize: 16 << 20,
             allowRequest: (_, answer) => answer(null, !this.control.isDown),
         });
+        this.io.use((_, enter) => setTimeout(enter, this.control.hesitation));
         this.io.on('connection', (socket) => this.links.add(new Link(this, socket)));
 
         this.udp = dgram.createSocket('udp4');

@@ -3,6 +3,8 @@
 // With --with-parent it ends when its standard input is closed, that is, with the program that started it, and
 // the last game has left.
 // Port 0 takes a free one. The first line of output names what it listens on.
+import net from 'node:net';
+import { setTimeout as pause } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import { fileURLToPath } from 'node:url';
 import { GameServer } from './game_server.js';
@@ -17,27 +19,50 @@ const { values: options } = parseArgs({
     },
 });
 
-const server = new GameServer({ folder: options.data });
+const { host } = options;
+const port = Number(options.port);
+const udpPort = Number(options['udp-port']);
+const greet = (ports) => console.log(`Talmo server on ${host} port ${ports.port} udp ${ports.udpPort}`);
+let server;
 
 async function stop() {
-    await server.stop();
+    await server?.stop();
     process.exit(0);
 }
 process.on('SIGTERM', stop);
 // Ctrl+C in a terminal reaches the game too, whose end is what counts.
 process.on('SIGINT', () => options['with-parent'] || stop());
 if (options['with-parent']) {
-    const stopWhenLeft = () => (server.links.size === 0 ? stop() : setTimeout(stopWhenLeft, 50));
+    const stopWhenLeft = () => (server?.links.size ? setTimeout(stopWhenLeft, 50) : stop());
     process.stdin.on('end', stopWhenLeft).on('error', stopWhenLeft).resume();
 }
 
+const isFree = () => new Promise((answer) => {
+    const probe = net.createServer();
+    probe.once('error', () => answer(false)).listen(port, host, () => probe.close(() => answer(true)));
+});
+
+// The server of another game serves this one too. When that has ended this one takes its place, and only then reads
+// the accounts.
+async function awaitTurn() {
+    if (await isFree()) return;
+    greet({ port, udpPort });
+    do await pause(200); while (!await isFree());
+}
+
+async function start() {
+    if (options['with-parent']) await awaitTurn();
+    const next = new GameServer({ folder: options.data });
+    const ports = await next.start({ host, port, udpPort });
+    server = next;
+    greet(ports);
+}
+
 try {
-    const ports = await server.start({
-        host: options.host,
-        port: Number(options.port),
-        udpPort: Number(options['udp-port']),
+    await start().catch((error) => {  // a third game may have been faster
+        if (error.code !== 'EADDRINUSE' || !options['with-parent']) throw error;
+        return start();
     });
-    console.log(`Talmo server on ${options.host} port ${ports.port} udp ${ports.udpPort}`);
 } catch (error) {
     console.error(error.code === 'EADDRINUSE' ? `Port in use: ${error.port}` : error);
     process.exit(error.code === 'EADDRINUSE' ? 3 : 1);

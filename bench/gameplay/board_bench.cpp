@@ -61,7 +61,7 @@ struct Level {
     }
     void Load() {
         Finish(loader->LoadLevelDataAndAssets(3));
-        board->InitDataHandler(*loader);
+        board->InitDataHandler(*loader->FinalLevelMapData(), loader->Templates());
         Finish(board->IEPreloadAssets());
     }
     void Finish(Task task) {
@@ -78,7 +78,7 @@ void FromBytesToBoard(benchmark::State& state) {
     level.Load();  // the templates come with the first
     for (auto _ : state) {
         state.PauseTiming();
-        level.loader->ReleaseAllPools();
+        level.board->Pools().ReleaseAllPools();
         FrameLoop::Run(1.0 / 60);
         state.ResumeTiming();
         level.Load();
@@ -95,7 +95,7 @@ void MovingTheView(benchmark::State& state) {
     int frames = 0;
     for (auto _ : state) {
         state.PauseTiming();
-        level.loader->ReleaseAllPools();
+        level.board->Pools().ReleaseAllPools();
         level.view->area = {{-6, 0, -24}, {6, 0, -10}};
         level.Load();
         state.ResumeTiming();
@@ -105,7 +105,7 @@ void MovingTheView(benchmark::State& state) {
             const double start = CpuSeconds();
             level.board->CheckAndSpawnObjects();
             for (const auto& item : level.board->SpawnedItems())
-                if (item->ActiveFlag && item->Owner().Position().z < level.view->area.min.z) level.loader->DeSpawnItem(item);
+                if (item->ActiveFlag && item->Owner().Position().z < level.view->area.min.z) level.board->Pools().DeSpawnItem(item);
             const double took = CpuSeconds() - start;
             slowest = std::max(slowest, took);
             all += took;

@@ -21,7 +21,9 @@ export const requests = {
             player = server.player(code);
         }
         if (player.token !== token) {
-            return send('sc_login', { login_status: 1, update_status: 0, error_message: 'Wrong token' });
+            // The number went to somebody else after the data was deleted: under a new one the player keeps it all.
+            link.player = server.createPlayer(device_id);
+            return send('sc_new_account', { code: link.player.code, token: link.player.token, countryCode: 'US' });
         }
         link.player = player;
         const saved = player.kept.record ? player.kept.sequence : -1;

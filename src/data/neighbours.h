@@ -9,6 +9,7 @@
 #include "data/save/segment.h"
 #include "data/wallet/source_sink.h"
 #include "engine/core/hook.h"
+#include "engine/core/log.h"
 
 namespace talmo {
 
@@ -63,9 +64,10 @@ struct Grant {
     SourceSinkTypeEnum source;
     const ResourceDetail& detail;
 };
-inline Hook<void(const Grant&)> avatarFrame{"FeatureRewards::avatarFrame"};
-inline Hook<void(const Grant&)> balloons{"FeatureRewards::balloons"};
-inline Hook<void(const Grant&)> cardPacks{"FeatureRewards::cardPacks"};
+inline void NobodyGives(const Grant& grant) { Log::Error("No feature gives the reward " + grant.reward.rewardType); }
+inline Hook<void(const Grant&)> avatarFrame{"FeatureRewards::avatarFrame", &NobodyGives};
+inline Hook<void(const Grant&)> balloons{"FeatureRewards::balloons", &NobodyGives};
+inline Hook<void(const Grant&)> cardPacks{"FeatureRewards::cardPacks", &NobodyGives};
 }  // namespace FeatureRewards
 
 // From which level on the player has a booster.

@@ -16,24 +16,7 @@ const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 
 struct ConfigTest : PlayerTest {};
 
-TEST_F(ConfigTest, TheListsOfPresetsAreComplete) {
-    struct Case {
-        std::string_view text, start;
-        std::size_t names, length;
-        int capitals;
-    };
-    const GameConfig config;
-    for (const Case& c : {Case{config.PRESET_ITEMS_HUGE, "Huge_3x3_1,Huge_3x3_2,", 126, 1467, 57},
-                          Case{config.PRESET_ITEMS_LARGE, "Large_3x3_1,Large_3x3_2,", 168, 2138, 25},
-                          Case{config.PRESET_ITEMS_MEDIUM, "medium_2x2_1,medium_2x2_2,", 163, 2236, 4},
-                          Case{config.PRESET_ITEMS_SMALL, "small_2x2_1,", 117, 1493, 0}}) {
-        EXPECT_TRUE(c.text.starts_with(c.start));
-        EXPECT_EQ(Split(c.text, ',').size(), c.names);
-        EXPECT_EQ(c.text.size(), c.length);
-        EXPECT_EQ(std::count_if(c.text.begin(), c.text.end(), [](char l) { return l >= 'A' && l <= 'Z'; }), c.capitals);
-    }
-    EXPECT_EQ(TypeOf<GameConfig>().fields.size(), 257u);
-}
+TEST_F(ConfigTest, HasEveryKey) { EXPECT_EQ(TypeOf<GameConfig>().fields.size(), 257u); }
 
 TEST_F(ConfigTest, FetchedValuesReplaceDefaultsKeyByKey) {
     Value::Map values;
@@ -84,6 +67,9 @@ TEST_F(ConfigTest, TheGatewayAnswersAndTheNextStartRemembers) {
     gateway.Send("PUT", R"({"runningAbTesting":"blue","abTestingFields":["PLAY_ON_PRICE","MISSING","EXP_BAR"],
         "campaignMeta":{"a":true},"configs":{"EXP_BAR":false,"PLAY_ON_PRICE":"700","COIN_MAP_GAP":9}})");
     const GameConfig& before = Config();
+    Player().Game().level = 12;
+    Player().SaveData_Local(true);
+    Restart();
     Run(0.1);  // what earlier changes had to say
     int heard = 0, rebuilt = 0;
     const auto onMain = OrlekConfig::OnUpdateFromNet().Add([&] { ++heard; });
@@ -109,6 +95,7 @@ TEST_F(ConfigTest, TheGatewayAnswersAndTheNextStartRemembers) {
     EXPECT_EQ(asked["abTestingConfigs"]["PLAY_ON_PRICE"].AsText(), "700");
     EXPECT_EQ(asked["properties"]["platform"].AsText(), "android");
     EXPECT_EQ(asked["properties"]["retentionDay"].AsInt(-1), 0);
+    EXPECT_EQ(asked["properties"]["level"].AsInt(), 11) << "the last one that was won";
 
     gateway.Send("PUT", R"({"configs":[1]})");  // what can't be read changes nothing
     EXPECT_FALSE(OrlekConfig::UpdateFromWeb());

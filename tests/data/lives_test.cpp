@@ -1,6 +1,7 @@
 #include "data/lives/lives_manager.h"
 
 #include "data/config/game_config.h"
+#include "foundation/time/date_time_extension.h"
 #include "foundation/time/system_real_time.h"
 #include "player_fixture.h"
 
@@ -90,6 +91,23 @@ TEST_F(LivesTest, UnlimitedLives) {
     EXPECT_FALSE(lives.unlimitedLivesEndTime.empty());
     LivesManager::CheckAndResetUnlimitedLives(At("10:26:00"), false);
     EXPECT_TRUE(lives.unlimitedLivesEndTime.empty());
+}
+
+// The player travels, or turns the device's zone.
+TEST_F(LivesTest, TimedPossessionsLastAsLongInEveryZone) {
+    const std::int64_t noon = DateTime(2026, 3, 16, 12).Ticks();
+    const auto now = [] { return SystemRealTime::DateTimeNow(); };
+    lives.livesQuantity = 2;
+    lives.lastTimeDecreaseLiveFromMax = DateTimeExtension::WriteMoment(now());
+    LivesManager::AddUnlimitedLivesTime(3600, now(), SourceSinkTypeEnum::TUT, false);
+    Player().AddTimeBooster(Booster_PowerUp_Type::Chrono, 3600, now(), SourceSinkTypeEnum::TUT, {}, false);
+    for (int hours : {9, -8, 14}) {
+        Time::SetWallClock(noon, hours * TimeSpan::kHour);
+        EXPECT_EQ(LivesManager::GetUnlimitedSecondLeft(now()), 3601) << hours;
+        EXPECT_EQ(Player().GetTimeSecondLeft(Booster_PowerUp_Type::Chrono), 3601) << hours;
+        LivesManager::CheckAndResetLivesQuantity(now());
+        EXPECT_EQ(lives.livesQuantity, 2) << hours;
+    }
 }
 
 TEST_F(LivesTest, ThePremiumPassRaisesTheMaximum) {

@@ -1,3 +1,5 @@
+#include <limits>
+
 #include "data/catalogue/item_config.h"
 #include "data/wallet/constant.h"
 #include "foundation/singletons/event_manager.h"
@@ -34,6 +36,27 @@ TEST_F(WalletTest, CoinsAndStars) {
     Wallet::AddStar(-5, Skin_Inventory, 2, 0, detail, false);
     EXPECT_EQ(Player().StarsLeft(), 0);
     EXPECT_EQ(log, (std::vector<std::string>{"Coin -30 100>70", "Star 2 0>2", "Star 4 2>6", "Star -5 2>0"}));
+}
+
+TEST_F(WalletTest, ARewardThatNoFeatureGivesIsTold) {
+    std::string told;
+    Log::Sink sink([&](const LogLine& line) { told += line.text; });
+    Player().AddReward({RewardData("Dandelion", 1), RewardData("Coin", 5)}, TUT, "here", "why", false);
+    EXPECT_NE(told.find("Dandelion"), told.npos);
+    EXPECT_EQ(Player().Coin(), 5) << "the others are given all the same";
+}
+
+TEST_F(WalletTest, SumsEndAtTheirLimit) {
+    constexpr int kMost = std::numeric_limits<int>::max();
+    Player().SetCoin(kMost - 10);
+    Wallet::AddCurrency(50, BuyBooster, detail, false);
+    EXPECT_EQ(Player().Coin(), kMost);
+    Player().SetBoosterQuantityByType(Booster_PowerUp_Type::Magnet, kMost);
+    Player().AddBooster(Booster_PowerUp_Type::Magnet, 1, InGame, detail, false);
+    EXPECT_EQ(Player().GetBoosterQuantityByType(Booster_PowerUp_Type::Magnet), kMost);
+    Player().ClientData().sequence = kMost;
+    Player().SaveData_Server();
+    EXPECT_EQ(Player().ClientData().sequence, kMost);
 }
 
 TEST_F(WalletTest, OnlyInLevelBoostersStopAtZero) {

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "engine/core/frame_loop.h"
 #include "engine/core/time.h"
 #include "foundation/common/some_common_function.h"
@@ -145,6 +147,16 @@ TEST_F(ServerClock, TakesOverTheServersTimeAndCountsOn) {
     EXPECT_TRUE(SystemRealTime::IsUtcNowInRange(now, now));
     EXPECT_EQ(SystemRealTime::GetSecondsUntilEndDay(now.AddSeconds(1.9)), 1);
     EXPECT_EQ(SystemRealTime::GetSecondsUntilEndDay(now.AddSeconds(-1.9)), -1);
+}
+
+// The frames stop while the device sleeps, or the window is dragged.
+TEST_F(ServerClock, LosesNoTimeWithoutFrames) {
+    Time::ResetWallClock();
+    asked[0](true, "1700000000000");
+    Run(1);
+    const DateTime before = SystemRealTime::DateTimeUtcNow();
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    EXPECT_GE((SystemRealTime::DateTimeUtcNow() - before).TotalMilliseconds(), 49);
 }
 
 TEST_F(ServerClock, AsksAgainAfterEveryFailure) {

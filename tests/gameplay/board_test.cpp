@@ -37,7 +37,7 @@ protected:
     void Show(const std::string& json) {
         Assets::SetText("scene/1Lvl_3", Packed(json));
         Run(loader->LoadLevelDataAndAssets(3));
-        board->InitDataHandler(*loader);
+        board->InitDataHandler(*loader->FinalLevelMapData(), loader->Templates());
         board->LevelMapDataHandler()->coinTransformsData.clear();
     }
 
@@ -50,7 +50,7 @@ TEST_F(Board, IsSpawnedWhereTheCameraLooks) {
     view->area = {{-10, 0, -10}, {10, 0, 10}};
     Show(R"({"mapTiles":{"m.0.4":[{"p":[0,0,0]},{"p":[30,0,0]}],"m.5.4":[{"p":[31,0,0]}]},"itemRequire":{"f.1.2":40},
              "groupsDataNormBasic":{"rect":[{"b":2,"id":"f.1.2","size":[6,5],"fill":true},{"b":2,"id":"f.1.2","p":[30,0,0],"fill":true}],
-             "mono":[{"id":"b.0.0"},{"id":"f.99.0"}]},"version":1})");
+             "mono":[{"id":"b.0.0"},{"id":"f.99999.0"}]},"version":1})");
     EXPECT_EQ(loader->FinalLevelMapData()->GetItemIdList()[2], "f.1.0") << "food of a theme that is not there";
     EXPECT_EQ(loader->GetProps<FoodInGameProps>("f.1.0")->id, "f.1.0");
     EXPECT_TRUE(board->CheckHasBomb());
@@ -71,17 +71,17 @@ TEST_F(Board, IsSpawnedWhereTheCameraLooks) {
 
     // What left the board is used again, the first one first.
     Ref<ItemInGame> first = board->SpawnedItems()[5], second = board->SpawnedItems()[6];
-    loader->DeSpawnItem(first);
-    loader->DeSpawnItem(second);
-    loader->DeSpawnItem(second);
+    board->Pools().DeSpawnItem(first);
+    board->Pools().DeSpawnItem(second);
+    board->Pools().DeSpawnItem(second);
     EXPECT_FALSE(first->Owner().IsActive());
-    EXPECT_EQ(loader->SpawnItem("f.1.0", nullptr), first.Get());
+    EXPECT_EQ(board->Pools().SpawnItem("f.1.0", nullptr), first.Get());
     EXPECT_TRUE(first->Owner().IsActive());
-    EXPECT_EQ(loader->SpawnItem("f.1.0", nullptr), second.Get());
-    EXPECT_NE(loader->SpawnItem("f.1.0", nullptr), second.Get());
-    for (const auto& item : board->SpawnedItems()) board->DeActiveItem(*item);
+    EXPECT_EQ(board->Pools().SpawnItem("f.1.0", nullptr), second.Get());
+    EXPECT_NE(board->Pools().SpawnItem("f.1.0", nullptr), second.Get());
+    for (const auto& item : board->SpawnedItems()) item->LeaveBoard();
     EXPECT_TRUE(board->IsObjectsEmpty());
-    loader->ReleaseAllPools();
+    board->Pools().ReleaseAllPools();
     EXPECT_FALSE(first);
 }
 

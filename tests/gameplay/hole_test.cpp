@@ -14,9 +14,10 @@
 #include "gameplay/hole/zadu_movement.h"
 #include "gameplay/items/items.h"
 #include "gameplay/items/magnet_controller.h"
+#include "gameplay/level_result.h"
+#include "gameplay/level_run.h"
 #include "gameplay/physics/board_cells.h"
 #include "gameplay/physics/board_physics.h"
-#include "gameplay/run/level_run.h"
 
 namespace talmo {
 namespace {
@@ -67,22 +68,16 @@ struct FakeRun : LevelRun {
     std::vector<std::string> loot;
     Ref<GameObject> zadu;
     int moves = 0;
+    LevelResultData result;
     GameStatus GetStatus() const override { return GameStatus::Playing; }
     int GameLevel() const override { return 5; }
     int ZaduLevel() const override { return 1; }
     GameObject* ZaduGo() const override { return zadu; }
     std::string DestroyTriggerName() const override { return "DestroyTrigger"; }
+    LevelResultData& ResultData() override { return result; }
     void CheckFirstMove() override { ++moves; }
     void OnCompleteStartingZoom() override {}
-    void DeActiveItem(ItemInGame&) override {}
-    void LootFood(ItemInGame_Food& item) override { loot.push_back("food " + item.Data()->id); }
-    void LootBonusCoin(ItemInGame_CoinBonus&) override { loot.push_back("bonus coin"); }
-    void LootCoin(ItemInGame_Coin&) override { loot.push_back("coin"); }
-    void LootBomb(ItemInGame_Bomb&) override { loot.push_back("bomb"); }
-    void DespawnBombOnly(ItemInGame_Bomb&) override { loot.push_back("lost bomb"); }
-    void LootChrono(ItemInGame_Chrono&) override { loot.push_back("chrono"); }
-    void LootLightning(ItemInGame_Lightning&) override { loot.push_back("lightning"); }
-    void LootEventItem(ItemInGame_Event&) override {}
+    void Loot(ItemInGame& item) override { loot.push_back(item.Data()->id); }
 };
 
 class HoleTest : public testing::Test {
@@ -158,7 +153,7 @@ TEST_F(HoleTest, FoodRestsUntilTheHoleComesAndIsCaughtOnce) {
     Steer({1, 0, 0}, 48);
     EXPECT_FALSE(near->rigidList[0]->IsKinematic());
     Frames(100);
-    EXPECT_EQ(run.loot, std::vector<std::string>{"food f.1.0"});
+    EXPECT_EQ(run.loot, std::vector<std::string>{"f.1.0"});
     EXPECT_FALSE(near->Owner().IsActive());
     EXPECT_TRUE(far->rigidList[0]->IsKinematic());
 }
@@ -199,7 +194,8 @@ TEST_F(HoleTest, ABombExplodesOnlyInTheHole) {
     auto* lost = Add<ItemInGame_Bomb>("b.0.0", {4.6f, 0.2f, 3}, false);
     lost->SetVelocity({1, 0, 0});
     Frames(150);
-    EXPECT_THAT(run.loot, testing::UnorderedElementsAre("bomb", "lost bomb"));
+    EXPECT_EQ(run.loot, std::vector<std::string>{"b.0.0"});
+    EXPECT_FALSE(lost->ActiveFlag || lost->Owner().IsActive());
 }
 
 TEST_F(HoleTest, TheMagnetDrawsItemsInAndLetsTheRestGrowBack) {

@@ -86,20 +86,16 @@ protected:
     static void Run(double seconds) {
         for (int i = 0; i < std::lround(seconds * 25); ++i) FrameLoop::Run(0.04);
     }
-    template <class Item>
     void Catch(const std::string& id) {
         for (const Ref<ItemInGame>& item : run->mapController->SpawnedItems()) {
             if (item->Data()->id != id || !item->Owner().IsActive()) continue;
-            item->Owner().SetActive(false);
-            run->DeActiveItem(*item);
-            if constexpr (std::is_same_v<Item, ItemInGame_Bomb>) run->LootBomb(dynamic_cast<Item&>(*item));
-            else run->LootFood(dynamic_cast<Item&>(*item));
-            return;
+            item->LeaveBoard();
+            return run->Loot(*item);
         }
         FAIL() << "no " << id << " is left";
     }
-    void Eat(const std::string& id) { Catch<ItemInGame_Food>(id); }
-    void CatchBomb() { Catch<ItemInGame_Bomb>("b.0.0"); }
+    void Eat(const std::string& id) { Catch(id); }
+    void CatchBomb() { Catch("b.0.0"); }
 
     InGameManager* run;
     std::string ends;
@@ -121,9 +117,9 @@ TEST_F(LevelRunTest, ClockStandsUntilTheFirstMoveWhileFrozenAndDuringABonus) {
         return run->Clock().TimeLapse() - before;
     };
     EXPECT_NEAR(passed(2), 2, 0.15f);
-    run->IsUsingBoosterFreeze = true;
+    run->SetUsingBooster(Booster_PowerUp_Type::Freeze, true);
     EXPECT_EQ(passed(1), 0);
-    run->IsUsingBoosterFreeze = false;
+    run->SetUsingBooster(Booster_PowerUp_Type::Freeze, false);
     run->IncreaseTime(10, Vec3(0));
     EXPECT_EQ(passed(1), 0);
     hud.land();
@@ -271,8 +267,8 @@ TEST_F(LevelRunTest, OtherCatches) {
         int exp, coins;
         float seconds;
     };
-    for (const Case& one : {Case{[&] { run->LootLightning(*lightning); }, 10, 0, 0}, {[&] { run->LootChrono(*chrono); }, 0, 0, 7},
-                            {[&] { run->LootCoin(*coin); }, 0, 3, 0}, {[&] { run->LootBonusCoin(*bonus); }, 4, 5, 0}}) {
+    for (const Case& one : {Case{[&] { run->Loot(*lightning); }, 10, 0, 0}, {[&] { run->Loot(*chrono); }, 0, 0, 7},
+                            {[&] { run->Loot(*coin); }, 0, 3, 0}, {[&] { run->Loot(*bonus); }, 4, 5, 0}}) {
         const int exp = run->levelController->Exp(), coins = run->CoinEarned();
         const float timer = run->Clock().FinalTimer();
         one.loot();
@@ -281,9 +277,9 @@ TEST_F(LevelRunTest, OtherCatches) {
         EXPECT_EQ(run->Clock().FinalTimer() - timer, one.seconds);
     }
     run->SetStatus(GameStatus::Win);
-    run->LootCoin(*coin);
-    run->LootBonusCoin(*bonus);
-    run->LootLightning(*lightning);
+    run->Loot(*coin);
+    run->Loot(*bonus);
+    run->Loot(*lightning);
     EXPECT_EQ(run->levelController->Exp(), 14);
     EXPECT_EQ(run->CoinEarned(), 11) << "coins that the last sweep brings still count";
     EXPECT_EQ(run->ResultData().winstreak_lighting, 2);
@@ -294,8 +290,8 @@ TEST_F(LevelRunTest, BoostersChosenBeforeTheLevelAreSpentOnceItStands) {
     Player().AddBooster(Booster_PowerUp_Type::Chrono, 3, SourceSinkTypeEnum::InGame, {}, false);
     const int lightnings = Player().GetBoosterQuantityByType(Booster_PowerUp_Type::Lightning);
     const int chronos = Player().GetBoosterQuantityByType(Booster_PowerUp_Type::Chrono);
-    run->SetPreBoosterLightning(PreBoosterUse::Quantity);
-    run->SetPreBoosterChrono(PreBoosterUse::Unlimited);
+    run->SetPreBooster(Booster_PowerUp_Type::Lightning, PreBoosterUse::Quantity);
+    run->SetPreBooster(Booster_PowerUp_Type::Chrono, PreBoosterUse::Unlimited);
     Play();
     EXPECT_EQ(Player().GetBoosterQuantityByType(Booster_PowerUp_Type::Lightning), lightnings - 1);
     EXPECT_EQ(Player().GetBoosterQuantityByType(Booster_PowerUp_Type::Chrono), chronos);
@@ -314,7 +310,7 @@ TEST_F(LevelRunTest, EachStartIsATryAndSetsTheStreakAside) {
 }
 
 TEST_F(LevelRunTest, ACoinMapIsWonByTheClock) {
-    run->SetPreBoosterLightning(PreBoosterUse::Quantity);
+    run->SetPreBooster(Booster_PowerUp_Type::Lightning, PreBoosterUse::Quantity);
     Play(2, "{}", 1);
     EXPECT_EQ(run->ResultData().pre_lighting, 0);
     Run(3);

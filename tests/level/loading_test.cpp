@@ -183,7 +183,7 @@ TEST_F(LevelSources, ACircleOfReplacementsEnds) {
         Configure(Keys({{"AB_TEST_REPLACE_TILE", "4>5,5>4"}}));
         Ship("1Lvl_3", Packed(LevelJson(11)));
         TimerOfLevel3();
-        std::_Exit(loader->TileAssetsDicDictionary().IsEmpty() ? 1 : 0);
+        std::_Exit(loader->Templates().tiles.IsEmpty() ? 1 : 0);
     };
     EXPECT_EXIT(loadWithCircle(), testing::ExitedWithCode(0), "");
 }
@@ -193,20 +193,22 @@ TEST_F(LevelSources, ACircleOfReplacementsEnds) {
 TEST_F(LevelSources, PoolsGiveObjectsBack) {
     Ship("1Lvl_3", Packed(LevelJson(11)));
     TimerOfLevel3();
+    BoardPools pools;
+    pools.SetTemplates(loader->Templates());
     GameObject *board = GameObject::Create("Board"), *other = GameObject::Create("Other");
-    Ref<MapTile> a = loader->SpawnTile("m.0.4", board), b = loader->SpawnTile("m.0.4", board);
+    Ref<MapTile> a = pools.SpawnTile("m.0.4", board), b = pools.SpawnTile("m.0.4", board);
     ASSERT_TRUE(a && b);
-    EXPECT_FALSE(loader->SpawnTile("m.9.4", board));
-    loader->DeSpawnTile(a);
+    EXPECT_FALSE(pools.SpawnTile("m.9.4", board));
+    pools.DeSpawnTile(a);
     EXPECT_FALSE(a->Owner().IsActive());
-    loader->DeSpawnAllPools();
-    EXPECT_EQ(loader->SpawnTile("m.0.4", other), a.Get()) << "first in, first out";
+    pools.DeSpawnAllPools();
+    EXPECT_EQ(pools.SpawnTile("m.0.4", other), a.Get()) << "first in, first out";
     EXPECT_EQ(a->Owner().Parent(), other);
-    EXPECT_EQ(loader->SpawnTile("m.0.4", board), b.Get()) << "each is pooled once";
-    EXPECT_NE(loader->SpawnTile("m.0.4", board), a.Get());
-    loader->DestroyTile(a);
+    EXPECT_EQ(pools.SpawnTile("m.0.4", board), b.Get()) << "each is pooled once";
+    EXPECT_NE(pools.SpawnTile("m.0.4", board), a.Get());
+    pools.DestroyTile(a);
     EXPECT_FALSE(a);
-    loader->ReleaseAllPools();
+    pools.ReleaseAllPools();
     EXPECT_FALSE(b);
 }
 

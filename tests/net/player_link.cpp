@@ -129,6 +129,46 @@ TEST_F(PlayerLinkTest, ComesBackByItselfAfterEveryKindOfLoss) {
     EXPECT_TRUE(RunUntil([] { return CountHeard("cs_update_data_compress") > 0; })) << "the server asked for it";
 }
 
+TEST_F(PlayerLinkTest, WaitsForAServerThatIsSlowToLetItIn) {
+    ASSERT_TRUE(LogIn());
+    Tell("hesitate 2000");
+    Tell("forget");
+    NetMonobehavior::Instance().ForceReconnect();
+    EXPECT_TRUE(RunUntil([] {
+        FrameLoop::Run(0.1);  // the watch's patience is long over by then
+        return Player().LoginSuccess() && CountHeard("cs_login") > 0;
+    }));
+    Tell("hesitate 0");
+}
+
+TEST_F(PlayerLinkTest, KeepsWhatWasEarnedWhenTheServerGaveItsNumberToAnother) {
+    ASSERT_TRUE(LogIn());
+    const int code = Player().User().code;
+    Player().Game().level = 30;
+    Player().User().token = "of an account in data that was deleted";
+    NetMonobehavior::Instance().ForceReconnect();
+    ASSERT_TRUE(RunUntil([&] { return Player().LoginSuccess() && Player().User().code != code; }));
+    EXPECT_EQ(Player().CurrentLevel(), 30);
+}
+
+TEST(LocalServerTest, ASecondGameKeepsAServerWhenTheFirstOneEnds) {
+    const auto data = std::filesystem::path(testing::TempDir()) / ("talmo_shared_" + std::to_string(getpid()));
+    auto first = std::make_unique<LocalServer>(LocalServer::Options{0, 0, data});
+    first->AwaitReady();
+    LocalServer second({first->Port(), first->UdpPort(), data});
+    second.AwaitReady();
+    LocalServer::Command(first->Port(), "share mark {\"n\":1}");
+    first = nullptr;
+    EXPECT_TRUE(RunUntil([&] {
+        try {
+            return !LocalServer::Received(second.Port(), "x").empty();
+        } catch (const std::runtime_error&) {
+            return false;
+        }
+    }));
+    std::filesystem::remove_all(data);
+}
+
 TEST_F(PlayerLinkTest, StaysAwayWhenTheServerClosesTheSessionUntilTheGameConnectsAnew) {
     ASSERT_TRUE(LogIn());
     Tell("close 3");

@@ -257,8 +257,9 @@ TEST(Datagrams, ArePartedAtTheFirstColonAndAnythingOddIsRefused) {
     ScTold::sum = 0;
     UDPNetworkManager::Handle(R"(sc_told:{"n":5,"r":1,"text":"a:b"})");
     EXPECT_EQ(ScTold::sum, 5);
-    for (const char* odd : {"", "sc_told", "sc_told:", "sc_told:{", "sc_nobody:{}", ":{}", "sc_told:{\"n\":-1}"})
+    for (const char* odd : {"", "sc_told", "sc_told:", "sc_told:{", "sc_nobody:{}", ":{}"})
         EXPECT_THROW(UDPNetworkManager::Handle(odd), std::exception) << odd;
+    UDPNetworkManager::Handle("sc_told:{\"n\":-1}");  // its handler's trouble ends there
     EXPECT_EQ(ScTold::sum, 5);
 }
 

@@ -3,6 +3,7 @@
 #include "../level/level_fixture.h"
 
 #include "app/neighbours.h"
+#include "app/popups/pause_controller.h"
 #include "app/scenes/play_scene_manager.h"
 #include "engine/core/templates.h"
 #include "engine/ui/canvas.h"
@@ -19,7 +20,6 @@
 #include "screens/hud/ui_event_items_and_golds_panel.h"
 #include "screens/hud/ui_in_game_manager.h"
 #include "screens/hud/ui_objectives_panel.h"
-#include "app/popups/pause_controller.h"
 
 namespace talmo {
 namespace {
@@ -119,9 +119,9 @@ TEST_F(HudTest, ATapOnABoosterSpendsOneOrOffersMore) {
     magnet.Click();  // the popup is open
     close();
     EXPECT_FALSE(run->IsPausing());
-    run->IsUsingBoosterMagnet = true;
+    run->SetUsingBooster(Booster_PowerUp_Type::Magnet, true);
     magnet.Click();
-    run->IsUsingBoosterMagnet = false;
+    run->SetUsingBooster(Booster_PowerUp_Type::Magnet, false);
     run->SetStatus(GameStatus::Lose);
     magnet.Click();
     EXPECT_EQ(log, "Magnet buy ");

@@ -1,4 +1,4 @@
-// Makes the level files from the texts in content/levels: make_levels CONTENT OUTPUT
+// Makes what the game reads of levels, from the texts in content/levels and content/presets: make_levels CONTENT OUTPUT
 // For each level the game gets its file of version 1, the editor its own, and older games the one of version 0.
 //
 //     make_levels --text FILE     prints an editor's file as such a text
@@ -13,6 +13,7 @@
 #include "level/map/create_map_service.h"
 #include "level/map/level_forms.h"
 #include "level/map/level_text.h"
+#include "tools/levels/presets.h"
 
 namespace fs = std::filesystem;
 using namespace talmo;
@@ -47,9 +48,10 @@ int main(int count, char** arguments) {
     if (count != 3) return std::fputs("usage: make_levels CONTENT OUTPUT | --text FILE\n", stderr), 2;
     try {
         if (arguments[1] == std::string_view("--text")) return PrintText(arguments[2]), 0;
-        const fs::path levels = fs::path(arguments[1]) / "levels";
+        const fs::path levels = fs::path(arguments[1]) / "levels", output = arguments[2];
         for (const auto& entry : fs::recursive_directory_iterator(levels))
-            if (entry.is_regular_file()) MakeLevel(arguments[2], entry.path().lexically_relative(levels));
+            if (entry.is_regular_file()) MakeLevel(output / "resources", entry.path().lexically_relative(levels));
+        MakePresets(output / "bundles" / "presets", Content::Load("bundles/index.yaml"));
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

@@ -7,8 +7,8 @@
 
 namespace talmo {
 
-// The server that this run plays with: the one of --server, one that already runs on this machine, or its own,
-// which ends with it. A play script always has its own, since it may disturb it.
+// The server that this run plays with: the one of --server, or one on this machine, which games share. A play script
+// always has its own, since it may disturb it.
 class GameServer {
 public:
     explicit GameServer(const RunOptions& options);  // does not wait for it

@@ -20,8 +20,8 @@
 #include "engine/picture/frame.h"
 #include "engine/picture/gpu.h"
 #include "engine/script/play_script.h"
-#include "engine/ui/canvas.h"
 #include "engine/sound/sounds.h"
+#include "engine/ui/canvas.h"
 #include "foundation/sdk/f_thread_service.h"
 
 namespace fs = std::filesystem;
@@ -33,7 +33,6 @@ constexpr double kFrame = 1.0 / 60;
 
 void Prepare(const RunOptions& options) {
     Run::SetOptions(options);
-    Files::SetDataFolder(options.data);
     Random::Seed(options.seed ? *options.seed : std::random_device{}());
     if (options.offline) Device::SetOnline(false);
     if (options.fast) {
@@ -97,6 +96,33 @@ void End() {
     Workers::WaitUntilIdle();
 }
 
+// The exit status.
+template <class Call>
+int Try(Call call) {
+    try {
+        call();
+        return 0;
+    } catch (const ScriptFailure& failure) {
+        std::fprintf(stderr, "%s\n", failure.what());
+        return 1;
+    } catch (const std::exception& error) {  // such as a scene that can't be read
+        std::fprintf(stderr, "%s\n", error.what());
+        return 2;
+    }
+}
+
+// Two games on one folder would overwrite what the other one's player earned.
+void ClaimDataFolder(const fs::path& folder) {
+    Files::SetDataFolder(folder);
+    constexpr int kTries = 30;  // a game that was just closed may still be saving
+    for (int tries = 0; !Files::ClaimDataFolder(); ++tries) {
+        if (tries == kTries)
+            throw std::runtime_error("Another game already plays with the saves in " + Files::DataFolder().string() +
+                                     "; close it, or give this one a folder of its own with --data");
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    }
+}
+
 void CheckHooks() {
     std::string names;
     for (std::string_view name : HookBase::FilledTwice()) names += " " + std::string(name);
@@ -114,6 +140,7 @@ int ListEmptyHooks() {
 int Play(const RunOptions& options) {
     std::unique_ptr<PlayScript> script;
     if (!options.script.empty()) script = std::make_unique<PlayScript>(options.script);
+    ClaimDataFolder(options.data);
     GameServer server(options);
     Prepare(options);
     CheckChangedContent();
@@ -124,18 +151,12 @@ int Play(const RunOptions& options) {
         });
     }
     ShowFirst(options);
-    int status = 0;
-    try {
+    int status = Try([&] {
         RunFrames(options);
         if (script && !script->Advance()) throw ScriptFailure(options.script.string() + ": the game ended before its last step");
-    } catch (const ScriptFailure& failure) {
-        std::fprintf(stderr, "%s\n", failure.what());
-        status = 1;
-    } catch (const std::exception& error) {  // such as a scene that can't be read
-        std::fprintf(stderr, "%s\n", error.what());
-        status = 2;
-    }
+    });
     End();
+    if (script && status == 0) status = Try([&] { script->End(); });
     return status;
 }
 

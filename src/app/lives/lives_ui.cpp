@@ -43,7 +43,7 @@ void LivesUI::OnEnable() {
 
 void LivesUI::WaitAndCheck() {
     if (!Owner().IsActive()) return;
-    Refresh(SystemRealTime::DateTimeNow());
+    Refresh(SystemRealTime::DateTimeUtcNow());
     if (!check_.IsRunning()) check_ = StartTask(CheckAfterLogin());
 }
 
@@ -88,7 +88,7 @@ void LivesUI::ShowOfferedLives(int count) {
 void LivesUI::Click() {
     if (!AudioManager::IsNull()) AudioManager::Instance().Play(AudioManager::SoundName::OnClick);
     const bool enough = LivesManager::IsMaxLivesQuantity(false) ||
-        LivesManager::IsUnlimitedLives(SystemRealTime::DateTimeNow());
+        LivesManager::IsUnlimitedLives(SystemRealTime::DateTimeUtcNow());
     if (!enough && freeLives_ == 0) return openNoMoreLives();
     Popups::Get<FreeLivesPopup>().OnShow();
 }

@@ -17,6 +17,8 @@ class InGamePopupBase : public PopupBase {
     std::function<void()> beforOnClose;  // as the way out begins
 
     void OnClose() override;
+    virtual void OnCloseClick() { OnClose(); }  // the cross in the corner
+    OPERATION(OnCloseClick);
     bool CompleteShow() const { return completeShow_; }
 
 protected:

@@ -30,6 +30,7 @@ class PopupsLoader : public Component {
 
 protected:
     void OnCreate() override;
+    void OnStart() override;
     void OnDestroy() override;
 
 private:

@@ -52,7 +52,7 @@ void MultipleRewardData::Collapse() {
             return other.rewardType == reward.rewardType;
         });
         if (same == summed.end()) summed.emplace_back(reward.rewardType, reward.quantity);
-        else same->quantity += reward.quantity;
+        else same->quantity = MathUtils::BoundedInt(std::int64_t(same->quantity) + reward.quantity);
     }
     single.insert(single.end(), summed.begin(), summed.end());
     rewardDatas = std::move(single);

@@ -8,43 +8,25 @@ const GameConfig& OrlekConfig::Instance<GameConfig>() {
     return *static_cast<const GameConfig*>(slot.Get());
 }
 
-namespace {
-struct Run {
-    int grid, first, last;
-};
-struct SizeClass {
-    std::string_view name;
-    int firstCapital, lastCapital;  // entries that begin with a capital letter; readers ignore the case
-    std::vector<Run> runs;          // which presets of each grid size exist
-};
-const SizeClass kPresets[] = {
-    {"huge", 1, 57, {{3, 1, 20}, {4, 1, 27}, {5, 1, 27}, {6, 1, 5}, {6, 7, 14}, {6, 16, 27}, {7, 1, 27}}},
-    {"large", 1, 25,
-     {{3, 1, 10}, {3, 13, 17}, {3, 21, 31}, {4, 1, 11}, {4, 13, 17}, {4, 20, 40}, {5, 1, 11}, {5, 13, 15},
-      {5, 21, 41}, {6, 1, 14}, {6, 21, 41}, {7, 1, 35}}},
-    {"medium", 160, 163,
-     {{2, 1, 16}, {2, 27, 50}, {3, 1, 20}, {3, 27, 50}, {4, 1, 14}, {4, 27, 50}, {5, 1, 20}, {5, 27, 27},
-      {6, 1, 20}}},
-    {"small", 0, 0, {{2, 1, 30}, {3, 1, 44}, {4, 1, 43}}},
-};
-}  // namespace
-
+// Each set of items in content/presets comes in each of the drawings there.
 std::string PresetItems(std::string_view sizeClass) {
+    struct Drawings {
+        std::string_view sizeClass, size;
+        int count;
+    };
+    static constexpr Drawings kDrawings[] = {
+        {"Small", "2x2", 6},  {"Small", "2x3", 1},  {"Small", "3x2", 1},  {"Small", "3x3", 2},  {"Small", "4x2", 1},
+        {"Small", "4x3", 1},  {"Small", "4x4", 6},  {"Medium", "3x3", 1}, {"Medium", "4x3", 1}, {"Medium", "4x4", 2},
+        {"Medium", "4x5", 1}, {"Medium", "5x4", 1}, {"Medium", "5x5", 1}, {"Medium", "6x4", 1}, {"Medium", "6x6", 2},
+        {"Large", "3x3", 1},  {"Large", "4x4", 1},  {"Large", "4x5", 1},  {"Large", "5x5", 2},  {"Large", "6x4", 1},
+        {"Large", "6x6", 2},  {"Large", "7x5", 1},  {"Large", "7x7", 1},  {"Huge", "4x4", 1},   {"Huge", "5x5", 1},
+        {"Huge", "6x5", 1},   {"Huge", "6x6", 1},   {"Huge", "7x7", 1}};
     std::string names;
-    int count = 0;
-    for (const SizeClass& size : kPresets) {
-        if (size.name != sizeClass) continue;
-        for (const Run& run : size.runs) {
-            const std::string grid = std::to_string(run.grid);
-            for (int i = run.first; i <= run.last; ++i) {
-                std::string name = std::string(sizeClass) + '_' + grid + 'x' + grid + '_' + std::to_string(i);
-                ++count;
-                if (count >= size.firstCapital && count <= size.lastCapital)
-                    name[0] = char(std::toupper(static_cast<unsigned char>(name[0])));
-                names += (names.empty() ? "" : ",") + name;
-            }
-        }
-    }
+    for (const char* set : {"cafe", "garden", "market", "orchard", "sea", "sweets", "toys"})
+        for (const Drawings& drawings : kDrawings)
+            for (int i = 1; drawings.sizeClass == sizeClass && i <= drawings.count; ++i)
+                names.append(names.empty() ? "" : ",").append(sizeClass).append("_").append(drawings.size).append("_")
+                    .append(set).append("_").append(std::to_string(i));
     return names;
 }
 

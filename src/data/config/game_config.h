@@ -10,7 +10,7 @@
 
 namespace talmo {
 
-// The names of all designed presets of one size class ("huge", "large", "medium", "small"), comma separated.
+// The names of all shipped presets of one size class ("Huge", "Large", "Medium", "Small"), comma separated.
 std::string PresetItems(std::string_view sizeClass);
 
 struct GameConfig : OrlekConfig {
@@ -142,10 +142,10 @@ struct GameConfig : OrlekConfig {
     FIELD(float, GENERATE_LEVEL_EASY_TIME) = 4;
     FIELD(float, GENERATE_FILL_PERCENT) = 0.6f;
     FIELD(bool, GENERATE_FILL_FULL) = true;
-    FIELD(std::string, PRESET_ITEMS_HUGE) = PresetItems("huge");
-    FIELD(std::string, PRESET_ITEMS_LARGE) = PresetItems("large");
-    FIELD(std::string, PRESET_ITEMS_MEDIUM) = PresetItems("medium");
-    FIELD(std::string, PRESET_ITEMS_SMALL) = PresetItems("small");
+    FIELD(std::string, PRESET_ITEMS_HUGE) = PresetItems("Huge");
+    FIELD(std::string, PRESET_ITEMS_LARGE) = PresetItems("Large");
+    FIELD(std::string, PRESET_ITEMS_MEDIUM) = PresetItems("Medium");
+    FIELD(std::string, PRESET_ITEMS_SMALL) = PresetItems("Small");
     FIELD(std::string, PRESET_MAX_SIZE) = "4x4,6x6,7x7,7x7";
     FIELD(std::string, PRESET_MIN_SIZE) = "2x2,2x2,3x3,3x3";
     FIELD(std::string, FOOD_SIZE_CONVERT) = "2,4,6,8,10,11,12,13";

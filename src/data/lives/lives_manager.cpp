@@ -74,7 +74,7 @@ void DecreaseLives(int quantity, DateTime timeDecrease) {
     const bool wasFull = lives.livesQuantity >= max;
     lives.livesQuantity = std::max(0, std::min(lives.livesQuantity, max) - quantity);
     if (lives.lastTimeDecreaseLiveFromMax.empty() || (wasFull && lives.livesQuantity < max))
-        lives.lastTimeDecreaseLiveFromMax = timeDecrease.ToString();
+        lives.lastTimeDecreaseLiveFromMax = DateTimeExtension::WriteMoment(timeDecrease);
     RaiseUpdate();
     SaveIf(true);
 }
@@ -107,8 +107,8 @@ void AddUnlimitedLivesTime(std::int64_t second, DateTime timeNow, SourceSinkType
 void CheckAndResetUnlimitedLives(DateTime now, bool saveData) {
     std::string& endTime = Lives().unlimitedLivesEndTime;
     if (endTime.empty()) return;
-    const auto end = DateTime::Parse(endTime);
-    if (end && *end > now) return;
+    const auto end = DateTimeExtension::ReadMoment(endTime);
+    if (end && *end > DateTimeExtension::InUtc(now)) return;
     endTime.clear();
     SaveIf(saveData);
 }
@@ -121,8 +121,9 @@ void CheckAndResetLivesQuantity(DateTime now) {
         lives.livesQuantity = GetMaxLives();
         SaveIf(true);
     }
+    now = DateTimeExtension::InUtc(now);
     std::string& anchor = lives.lastTimeDecreaseLiveFromMax;
-    const auto since = DateTime::Parse(anchor);
+    const auto since = DateTimeExtension::ReadMoment(anchor);
     if (!since) {
         anchor = now.ToString();
         return;
@@ -139,13 +140,14 @@ void CheckAndResetLivesQuantity(DateTime now) {
 }
 
 void ChangeMaxLiveQuantity() {
-    CheckAndResetLivesQuantity(SystemRealTime::DateTimeNow());
+    CheckAndResetLivesQuantity(SystemRealTime::DateTimeUtcNow());
     RaiseUpdate();
 }
 
 int GetSecondLeftToNextLives(DateTime now) {
     const int perLife = Config().SECOND_TO_GET_NEW_LIFE;
-    const auto since = DateTime::Parse(Lives().lastTimeDecreaseLiveFromMax);
+    now = DateTimeExtension::InUtc(now);
+    const auto since = DateTimeExtension::ReadMoment(Lives().lastTimeDecreaseLiveFromMax);
     return !since || now < *since ? perLife : int(perLife - WholeSeconds(*since, now) + 1);
 }
 
@@ -158,11 +160,12 @@ void CheckAndResetAllData(std::function<void()> onComplete, std::function<void(D
         if (onCompleteWithTime) onCompleteWithTime(now);
     };
     auto onDeviceTime = [=] {
-        if (useDeviceTimeOffline) complete(DateTime::Now());
+        if (useDeviceTimeOffline) complete(DateTime::UtcNow());
     };
     const bool loggedIn = DataManager::Instance().LoginSuccess();
     if (loggedIn && ServerLink::isSessionActive()) {
-        auto checkFirst = [=](DateTime now) {
+        auto checkFirst = [=](DateTime) {
+            const DateTime now = SystemRealTime::DateTimeUtcNow();
             Check(now);
             complete(now);
         };
@@ -180,7 +183,7 @@ void CheckAndResetAllData(std::function<void()> onComplete, std::function<void(D
 void RefillSuccess(std::function<void()> onRefillSuccess, std::function<void()> onRefillComplete_SuccessOrNot,
                    int quantity) {
     ++Lives().refillTimeInDay;
-    Lives().lastTimeRefillStr = DateTime::Now().ToString();
+    Lives().lastTimeRefillStr = DateTimeExtension::WriteMoment(SystemRealTime::DateTimeUtcNow());
     IncreaseLives(quantity == -1 ? GetMaxLives() : quantity, true);
     if (onRefillSuccess) onRefillSuccess();
     if (onRefillComplete_SuccessOrNot) onRefillComplete_SuccessOrNot();
@@ -192,8 +195,8 @@ int GetRefillTimeInDay() { return Lives().refillTimeInDay; }
 void CheckAndResetRefillTimeInDay(DateTime now) {
     const std::string& last = Lives().lastTimeRefillStr;
     if (last.empty()) return;
-    const auto day = DateTime::Parse(last);
-    if (!day || SomeCommonFunction::IsNewDay(*day, now)) Lives().refillTimeInDay = 0;
+    const auto day = DateTimeExtension::ReadMoment(last);
+    if (!day || SomeCommonFunction::IsNewDay(*day, DateTimeExtension::InUtc(now))) Lives().refillTimeInDay = 0;
 }
 
 }  // namespace talmo::LivesManager

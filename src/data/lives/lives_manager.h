@@ -1,6 +1,7 @@
 #pragma once
 // A level costs a life: it is taken when the level starts, held while it runs, and given back by a win. Lives
-// refill one by one on a clock. "Now" is always local time, normally SystemRealTime::DateTimeNow().
+// refill one by one on a clock. "Now" is any moment, best
+// SystemRealTime::DateTimeUtcNow(): local time is ambiguous in the night when clocks change.
 #include <functional>
 
 #include "data/wallet/source_sink.h"

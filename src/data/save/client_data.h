@@ -2,8 +2,8 @@
 // The save record: everything that one player has built up. The same record, as JSON of the engine's dialect,
 // lies in the encrypted store of the device and travels to and from the game server.
 //
-// Times in it are epoch ms, or ticks (100 ns of the local clock since year 1), or a date text of the local
-// clock ("12/18/2026 14:05:09"; empty for none). Each field says which.
+// Times in it are epoch ms, or ticks (100 ns of the local clock since year 1), or a date text of UTC
+// ("12/18/2026 14:05:09"; empty for none). Each field says which.
 #include "data/save/cosmetics.h"
 #include "data/save/event_records.h"
 #include "data/save/progress_records.h"

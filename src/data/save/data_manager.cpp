@@ -1,6 +1,7 @@
 #include "data/save/data_manager.h"
 
 #include "data/neighbours.h"
+#include "data/sdk/f_player_info_repo.h"
 #include "data/wallet/constant.h"
 #include "engine/core/files.h"
 #include "engine/core/run_options.h"
@@ -37,6 +38,7 @@ void DataManager::OnCreate() {
     ++sessions.sessions;
     if (sessions.firstLogin <= 0) StartTask(NoteFirstLogin());
     RefreshIdentity();
+    FPlayerInfoRepo::SetMaxPassedLevel(CurrentLevel() - 1);
 }
 
 void DataManager::OnStart() {
@@ -83,7 +85,7 @@ ClientData DataManager::LoadData_Local() {
 }
 
 void DataManager::SaveData_Local(bool increaseSequence) {
-    if (increaseSequence) ++record_.sequence;
+    if (increaseSequence) CountSave();
     if (!WriteRecord() && !retry_.IsRunning()) retry_ = StartTask(RetrySave());
     CLog::LogWarning("Save data to local...");
 }
@@ -112,7 +114,7 @@ Task DataManager::RetrySave() {
 bool DataManager::CanPush() const { return ServerLink::isSessionActive() && Time::Now() >= nextPushAt_; }
 
 void DataManager::SaveData_Server() {
-    if (!CanPush()) ++record_.sequence;  // a push that becomes a local save counts as one, but writes nothing new
+    if (!CanPush()) CountSave();  // a push that becomes a local save counts as one, but writes nothing new
     SaveData_Local(true);
     if (CanPush()) UpdateDataToServer();
 }
@@ -129,7 +131,7 @@ void DataManager::UpdateDataToServer() {
 }
 
 std::int64_t DataManager::ConvertLiveStringDataToUtcLong(const std::string& dateText) {
-    const auto date = DateTime::Parse(dateText);
+    const auto date = DateTimeExtension::ReadMoment(dateText);
     return date ? DateTimeExtension::DateTimeToMilSecond(*date) : 0;
 }
 

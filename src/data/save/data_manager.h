@@ -11,6 +11,7 @@
 #include "data/save/client_data.h"
 #include "data/save/segment.h"
 #include "data/wallet/source_sink.h"
+#include "foundation/common/math_utils.h"
 #include "foundation/singletons/singleton.h"
 
 namespace talmo {
@@ -25,7 +26,7 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     static constexpr std::string_view keyDataAntiCheat = "keyDataAntiCheat";
 
     // --- Load, save and sync (data_manager.cpp)
-    void SaveData_Local(bool increaseSequence);
+    void SaveData_Local(bool increaseSequence);  // the higher sequence wins between two copies
     bool IsSaved() const { return !retry_.IsRunning(); }  // false while the device can't write
     void SaveData_Server();       // saves locally, then pushes at most once in 10 s
     void UpdateDataToServer();
@@ -85,7 +86,7 @@ class DataManager : public SingletonDontDestroy<DataManager> {
 
     // --- Coins and boosters (wallet/boosters.cpp). Coins are credited by Constant::CurrencyManager.
     int Coin() const { return record_.currency->coin; }
-    void SetCoin(int coin) { record_.currency->coin = coin; }
+    void SetCoin(std::int64_t coin) { record_.currency->coin = MathUtils::BoundedInt(coin); }
 
     int GetBoosterQuantityByType(Booster_PowerUp_Type type) const;        // 0 for what is no booster
     void SetBoosterQuantityByType(Booster_PowerUp_Type type, int count);  // raises the next event
@@ -147,6 +148,7 @@ private:
     Task NoteFirstLogin();
     Task PushAfterLogin();
     Task RetrySave();
+    void CountSave() { record_.sequence = MathUtils::BoundedInt(std::int64_t(record_.sequence) + 1); }
     bool WriteRecord();
     bool CanPush() const;
     void Credit(const RewardData& reward, SourceSinkTypeEnum source, const ResourceDetail& detail);

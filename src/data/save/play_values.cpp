@@ -23,7 +23,10 @@ std::function<void(const std::string&)> Writer(Set set) {
     };
 }
 
-bool IsNumber(const std::string& text) { return ParseInt(text).has_value(); }
+template <int least>
+bool IsFrom(const std::string& text) {
+    return ParseInt(text).value_or(least - 1) >= least;
+}
 
 const StateValue state[] = {
     {"coins", Reader([](DataManager& data) { return data.Coin(); })},
@@ -33,9 +36,9 @@ const StateValue state[] = {
     {"configFetched", [] { return Value(OrlekConfig::GetConfigSuccess()); }},
 };
 const PlayerValue settings[] = {
-    {"coins", Writer([](DataManager& data, int value) { data.SetCoin(value); }), &IsNumber},
-    {"lives", Writer([](DataManager& data, int value) { data.Game().livesData.livesQuantity = value; }), &IsNumber},
-    {"level", Writer([](DataManager& data, int value) { data.Game().level = value; }), &IsNumber},
+    {"coins", Writer([](DataManager& data, int value) { data.SetCoin(value); }), &IsFrom<0>},
+    {"lives", Writer([](DataManager& data, int value) { data.Game().livesData.livesQuantity = value; }), &IsFrom<0>},
+    {"level", Writer([](DataManager& data, int value) { data.Game().level = value; }), &IsFrom<1>},
 };
 
 }  // namespace

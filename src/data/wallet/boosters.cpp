@@ -75,8 +75,8 @@ void DataManager::AddBooster(Booster type, int value, SourceSinkTypeEnum source,
     const BoosterRow* row = RowOf(type);
     if (!row) return;
     Insights::logResource({value, source, row->logItem, valueBefore, valueAfter, detail});
-    Insights::logResource({value * GetCoinValueOfBooster(), source, CurrencyManager::Coin_Booster, 0, 0, detail});
-    SetBoosterQuantityByType(type, GetBoosterQuantityByType(type) + value);
+    Insights::logResource({MathUtils::BoundedInt(std::int64_t(value) * GetCoinValueOfBooster()), source, CurrencyManager::Coin_Booster, 0, 0, detail});
+    SetBoosterQuantityByType(type, MathUtils::BoundedInt(std::int64_t(GetBoosterQuantityByType(type)) + value));
     if (IsInGame(type)) {
         if (GetBoosterQuantityByType(type) < 0) SetBoosterQuantityByType(type, 0);
         UpdateBoosterQuantityAction();
@@ -93,7 +93,7 @@ void DataManager::AddBooster(Booster type, int value, SourceSinkTypeEnum source,
 void DataManager::AddBoosterQuantity(Booster type, int value, SourceSinkTypeEnum source,
                                      const ResourceDetail& detail, bool saveData) {
     if (IsInGame(type)) AddBooster(type, value, source, detail, saveData);
-    const int worth = value * GameConfigService::GetBoosterCoinPrice();
+    const int worth = MathUtils::BoundedInt(std::int64_t(value) * GameConfigService::GetBoosterCoinPrice());
     Insights::logResource({worth, source, CurrencyManager::Coin_Booster, 0, 0, detail});
 }
 
@@ -113,7 +113,7 @@ int DataManager::GetTimeSecondLeft(Booster type) const {
     const BoosterRow* row = RowOf(type);
     if (!row || !row->unlimitedUntil) return 0;
     return DateTimeExtension::SecondsLeft(record_.gameData->preBoosterData.*row->unlimitedUntil,
-                                          SystemRealTime::DateTimeNow());
+                                          SystemRealTime::DateTimeUtcNow());
 }
 
 // --- Tutorials

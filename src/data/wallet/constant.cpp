@@ -71,7 +71,7 @@ int Star() { return DataManager::Instance().StarsLeft(); }
 void AddCurrency(int value, SourceSinkTypeEnum source, std::int64_t valueBefore, std::int64_t valueAfter,
                  const ResourceDetail& detail, bool saveData) {
     Insights::logResource({value, source, CoinItem, valueBefore, valueAfter, detail});
-    DataManager::Instance().SetCoin(Currency() + value);
+    DataManager::Instance().SetCoin(std::int64_t(Currency()) + value);
     EventManager::Instance().UpdateCoin(Currency());
     if (saveData) DataManager::Instance().SaveData_Server();
 }

@@ -24,7 +24,8 @@ void DataManager::AddMultipleReward(const MultipleRewardData& chest, SourceSinkT
 // Types that are missing here are given by their features alone.
 void DataManager::Credit(const RewardData& reward, SourceSinkTypeEnum source, const ResourceDetail& detail) {
     const int quantity = reward.quantity;
-    const DateTime now = SystemRealTime::DateTimeNow();
+    const int seconds = MathUtils::BoundedInt(std::int64_t(quantity) * 60);  // of what is counted in minutes
+    const DateTime now = SystemRealTime::DateTimeUtcNow();
     switch (const RewardItemType type = reward.GetRewardItemType()) {
         case RewardItemType::Coin:
             return Constant::CurrencyManager::AddCurrency(quantity, source, detail, false);
@@ -37,11 +38,11 @@ void DataManager::Credit(const RewardData& reward, SourceSinkTypeEnum source, co
         case RewardItemType::Chrono:
             return AddBooster(Booster_PowerUp_Type(type), quantity, source, detail, false);
         case RewardItemType::LightningUnlimited:
-            return AddTimeBooster(Booster_PowerUp_Type::Lightning, quantity * 60, now, source, detail, false);
+            return AddTimeBooster(Booster_PowerUp_Type::Lightning, seconds, now, source, detail, false);
         case RewardItemType::ChronoUnlimited:
-            return AddTimeBooster(Booster_PowerUp_Type::Chrono, quantity * 60, now, source, detail, false);
+            return AddTimeBooster(Booster_PowerUp_Type::Chrono, seconds, now, source, detail, false);
         case RewardItemType::LivesUnlimited:
-            return LivesManager::AddUnlimitedLivesTime(quantity * 60, now, source, false);
+            return LivesManager::AddUnlimitedLivesTime(seconds, now, source, false);
         case RewardItemType::NameStyle: return AddNameStyle(reward, detail, false);
         case RewardItemType::Skin: return AddSkin(reward.form, false);
         case RewardItemType::AvatarFrame: return FeatureRewards::avatarFrame({reward, source, detail});

@@ -158,16 +158,16 @@ private:
     void ReadBundle(const std::string& list, const std::string& name, const Value& entry) {
         Bundle bundle{name, {name}};
         const std::size_t number = bundles_.size();
-        const fs::path folder = Files::ContentFolder() / "bundles" / name;
         if (!entry.IsNull() && !entry.IsMap()) throw ContentError(list, entry.line, name + ": expected its entries");
-        if (fs::exists(folder)) {
-            std::set<fs::path> files;  // in the order of their names
-            for (const auto& item : fs::recursive_directory_iterator(folder))
+        std::set<fs::path> files;  // in the order of their names
+        for (const fs::path& folder : {Files::ContentFolder(), Files::BakedFolder()}) {
+            std::error_code ignored;
+            for (const auto& item : fs::recursive_directory_iterator(folder / "bundles" / name, ignored))
                 if (item.is_regular_file()) files.insert(item.path());
-            for (const fs::path& file : files) {
-                AddFile(bundle, file);
-                AddAsset(file.stem().string(), {.bundle = number, .list = list, .file = file}, entry);
-            }
+        }
+        for (const fs::path& file : files) {
+            AddFile(bundle, file);
+            AddAsset(file.stem().string(), {.bundle = number, .list = list, .file = file}, entry);
         }
         if (entry.IsMap()) {
             for (const auto& [key, value] : entry.Members()) {

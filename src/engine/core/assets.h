@@ -9,8 +9,8 @@
 //         f.1.0: {use: board/food}    # a small template written here
 //
 // and every file in the bundle's own folder is one more key, its name without the last ending: a template when
-// it ends in .yaml, a text otherwise. A bundle's files come from the host; after a change to one of them here, that
-// one is asked for again.
+// it ends in .yaml, a text otherwise. What the build makes of a bundle on the device lies below build/baked. A bundle's
+// files come from the host; after a change to one of them here, that one is asked for again.
 #include <functional>
 #include <memory>
 #include <optional>

@@ -47,18 +47,10 @@ void Component::Bind(Binding binding) {
     });
 }
 
-void LogCallbackException(const char* what) { Log::Error(std::string("A callback failed: ") + what); }
-
 void OneShotList::Run() {
     for (std::size_t i = 0; i < waiting_.size(); ++i) {
         auto callback = std::move(waiting_[i]);  // the list may grow and move while it runs
-        try {
-            callback();
-        } catch (const std::exception& error) {
-            LogCallbackException(error.what());
-        } catch (...) {
-            LogCallbackException("unknown exception");
-        }
+        Guarded("A callback", callback);
     }
     waiting_.clear();
 }

@@ -1,10 +1,12 @@
 #include "engine/core/content.h"
 
 #include <map>
+#include <mutex>
 
 #include <yaml-cpp/yaml.h>
 
 #include "engine/core/files.h"
+#include "engine/core/threads.h"
 
 namespace talmo::Content {
 namespace {
@@ -36,6 +38,18 @@ std::map<std::string, ContentKind::Try>& Kinds() {
     return kinds;
 }
 
+std::mutex aheadLock;
+std::map<std::string, Value>& Ahead() {  // aheadLock
+    static auto& read = *new std::map<std::string, Value>();
+    return read;
+}
+
+Value ReadFile(const std::string& file) {
+    auto text = Files::Read(Files::ContentFolder() / file);
+    if (!text) throw ContentError("content/" + file, 0, "there is no such file");
+    return Parse(*text, "content/" + file);
+}
+
 }  // namespace
 
 void TryAll() {
@@ -63,9 +77,30 @@ bool Has(const std::string& file) {
 }
 
 Value Load(const std::string& file) {
-    auto text = Files::Read(Files::ContentFolder() / file);
-    if (!text) throw ContentError("content/" + file, 0, "there is no such file");
-    return Parse(*text, "content/" + file);
+    {
+        const std::scoped_lock lock(aheadLock);
+        if (auto read = Ahead().extract(file)) return std::move(read.mapped());
+    }
+    return ReadFile(file);
+}
+
+void ReadAhead(const std::string& place) {
+    const auto read = [](const std::string& file) {
+        Value value;
+        try {
+            value = ReadFile(file);
+        } catch (const ContentError&) {
+            return;  // Load will tell
+        }
+        const std::scoped_lock lock(aheadLock);
+        Ahead()[file] = std::move(value);
+    };
+    Workers::Run([place, read] {
+        if (place.ends_with(".yaml")) return read(place);
+        std::error_code none;
+        for (const auto& entry : std::filesystem::directory_iterator(Files::ContentFolder() / place, none))
+            if (entry.path().extension() == ".yaml") read(place + "/" + entry.path().filename().string());
+    });
 }
 
 void ReadAs(const Type& type, void* record, const Value& value, const std::string& file) {

@@ -30,6 +30,8 @@ void TryAll();  // throws ContentError at the first fault
 
 bool Has(const std::string& file);  // "styles.yaml", below content/
 Value Load(const std::string& file);
+// Parses a file, or all of a folder, beside the main thread; its Load then finds the work done.
+void ReadAhead(const std::string& place);
 Value Parse(std::string_view text, const std::string& file);
 
 void ReadAs(const Type& type, void* record, const Value& value, const std::string& file);

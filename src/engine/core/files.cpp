@@ -1,6 +1,7 @@
 #include "engine/core/files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -144,6 +145,12 @@ void SetDataFolder(fs::path folder) {
     if (::access((data.folder / ".").c_str(), W_OK) != 0)
         throw std::runtime_error("Cannot save in " + data.folder.string() + ": " + std::strerror(errno));
     Preferences::Reload();
+}
+
+bool ClaimDataFolder() {
+    // Never closed: the system gives it back with the process, however that ends.
+    const int file = ::open((DataFolder() / "in-use").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    return file < 0 || ::flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
 }  // namespace talmo::Files

@@ -20,6 +20,8 @@ const std::filesystem::path& BakedFolder();    // pictures, meshes and fonts mad
 // folder of this process's own, gone with the process.
 const std::filesystem::path& DataFolder();
 void SetDataFolder(std::filesystem::path folder);
+// For this process alone, until it ends; false while another one has it.
+bool ClaimDataFolder();
 
 }  // namespace Files
 

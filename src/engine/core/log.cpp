@@ -37,8 +37,8 @@ void Write(LogLevel level, std::string_view text, const Object* context) {
     }
     // Outside the lock: a sink may log itself.
     for (const SinkEntry& sink : sinks) (*sink.read)(line);
-    if (!state.outputEnabled) return;
-    static constexpr const char* kMarks[] = {"", "warning: ", "error: "};
+    if (!state.outputEnabled && level != LogLevel::Fault) return;
+    static constexpr const char* kMarks[] = {"", "warning: ", "error: ", "fault: "};
     std::string output = kMarks[int(level)] + line.text + '\n';
     std::fwrite(output.data(), 1, output.size(), stderr);
 }
@@ -48,6 +48,17 @@ void Write(LogLevel level, std::string_view text, const Object* context) {
 void Info(std::string_view text, const Object* context) { Write(LogLevel::Info, text, context); }
 void Warning(std::string_view text, const Object* context) { Write(LogLevel::Warning, text, context); }
 void Error(std::string_view text, const Object* context) { Write(LogLevel::Error, text, context); }
+
+void Fault(std::string_view where, const Object* context) {
+    std::string reason = "unknown exception";
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        reason = error.what();
+    } catch (...) {
+    }
+    Write(LogLevel::Fault, std::string(where) + ": " + reason, context);
+}
 
 void EnableOutput(bool enabled) { TheState().outputEnabled = enabled; }
 

@@ -7,7 +7,7 @@ namespace talmo {
 
 class Object;
 
-enum class LogLevel { Info, Warning, Error };
+enum class LogLevel { Info, Warning, Error, Fault };
 
 struct LogLine {
     LogLevel level;
@@ -21,6 +21,10 @@ namespace Log {
 void Info(std::string_view text, const Object* context = nullptr);
 void Warning(std::string_view text, const Object* context = nullptr);
 void Error(std::string_view text, const Object* context = nullptr);
+
+// A mistake of the game's own: an exception that nobody caught. Called inside the catch block. It reaches standard
+// error even while the output is off, and ends a running play script.
+void Fault(std::string_view where, const Object* context = nullptr);
 
 // The default output (standard error) can be switched off; sinks still see every line.
 void EnableOutput(bool enabled);
@@ -37,4 +41,17 @@ private:
 };
 
 }  // namespace Log
+
+// Runs what others hung in, a hook or a callback. An exception is a fault that ends this call alone.
+template <class Call>
+bool Guarded(std::string_view where, Call&& call, const Object* context = nullptr) {
+    try {
+        call();
+        return true;
+    } catch (...) {
+        Log::Fault(where, context);
+        return false;
+    }
+}
+
 }  // namespace talmo

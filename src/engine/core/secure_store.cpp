@@ -142,8 +142,13 @@ std::optional<Entry> ReadEntry(const fs::path& file, std::string_view deviceKey,
 // next save takes the damaged file again.
 class Slot {
 public:
-    explicit Slot(const fs::path& file) : descriptor_(::open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
+    Slot(const fs::path& file, std::string_view deviceKey, std::string_view label)
+        : descriptor_(::open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
         if (descriptor_ < 0 || ::pread(descriptor_, &number_, kNumberSize, 0) != kNumberSize) number_ = 0;
+        if (number_ < kManySaves) return;
+        // Damage, unless it is signed. A number near its limit would leave none for the saves to come.
+        const auto entry = ReadEntry(file, deviceKey, label);
+        number_ = entry ? entry->number : 0;
     }
     ~Slot() {
         if (descriptor_ >= 0) ::close(descriptor_);
@@ -156,6 +161,8 @@ public:
     }
 
 private:
+    static constexpr std::uint64_t kManySaves = 1ull << 32;
+
     bool WriteAt(off_t place, std::string_view bytes) {
         while (!bytes.empty()) {
             const ssize_t written = ::pwrite(descriptor_, bytes.data(), bytes.size(), place);
@@ -260,9 +267,11 @@ bool SecureStore::Set(std::string_view key, std::string_view text) {
     std::error_code ignored;
     fs::create_directories(Folder(), ignored);
     // The copy's number counts too: it may be all that a loss of power has left, and must not outrank this save.
-    Slot first(file), second(With(file, kOther)), copy(With(file, ".copy"));
+    const std::string label = name_ + '/' + file.filename().string();
+    Slot first(file, *deviceKey, label), second(With(file, kOther), *deviceKey, label);
+    Slot copy(With(file, ".copy"), *deviceKey, label);
     const std::string number = NumberBytes(std::max({first.Number(), second.Number(), copy.Number()}) + 1);
-    std::string sealed = number + Encrypt(plain, *deviceKey, number + name_ + '/' + file.filename().string());
+    std::string sealed = number + Encrypt(plain, *deviceKey, number + label);
     if (!(first.Number() <= second.Number() ? first : second).Write(sealed)) {
         Log::Error("Cannot write " + file.string() + ": " + std::strerror(errno));
         return false;

@@ -15,75 +15,32 @@ namespace talmo {
 
 using SignalToken = std::uint64_t;
 
-void LogCallbackException(const char* what);
-
-template <class... Args>
-class Signal {
+// What lists of every kind share, compiled once.
+class SignalBase {
 public:
-    using Callback = std::function<void(Args...)>;
-
-    Signal() = default;
-    // Listeners belong to one list; a copied record or template starts with none.
-    Signal(const Signal&) {}
-    Signal& operator=(const Signal&) { return *this; }
-
-    SignalToken Add(Callback callback) { return AddEntry({}, std::move(callback)); }
-
-    // Listeners named by target and method can be removed by the same two.
-    template <class T, class U>
-    SignalToken Add(T* target, void (U::*method)(Args...)) {
-        return AddEntry(KeyOf(target, method), [=](Args... args) { (target->*method)(args...); });
-    }
-    template <class T, class U>
-    void Remove(T* target, void (U::*method)(Args...)) {  // takes out the last such entry
-        Key key = KeyOf(target, method);
-        for (std::size_t i = entries_.size(); i-- > 0;)
-            if (entries_[i]->alive && entries_[i]->key == key) return RemoveAt(i);
-    }
-    void Remove(SignalToken token) {
-        for (std::size_t i = 0; i < entries_.size(); ++i)
-            if (entries_[i]->token == token) return RemoveAt(i);
-    }
-    void Clear() {
-        while (!entries_.empty()) RemoveAt(entries_.size() - 1);
-    }
+    void Remove(SignalToken token);
+    void Clear();
     bool IsEmpty() const { return entries_.empty(); }
 
-    // An exception stops the later listeners and reaches the raiser.
-    void Raise(Args... args) const {
-        auto running = entries_;
-        for (auto& entry : running)
-            if (entry->alive) entry->callback(args...);
-    }
-    void operator()(Args... args) const { Raise(args...); }
-
-    // An exception is logged and the others go on.
-    void RaiseGuarded(Args... args) const {
-        auto running = entries_;
-        for (auto& entry : running) {
-            if (!entry->alive) continue;
-            try {
-                entry->callback(args...);
-            } catch (const std::exception& error) {
-                LogCallbackException(error.what());
-            } catch (...) {
-                LogCallbackException("unknown exception");
-            }
-        }
-    }
-
-private:
+protected:
     struct Key {
         const void* target = nullptr;
         std::array<unsigned char, 16> method{};
         bool operator==(const Key&) const = default;
     };
     struct Entry {
-        SignalToken token;
+        virtual ~Entry() = default;
+        SignalToken token = 0;
         Key key;
-        Callback callback;
         bool alive = true;
     };
+    using Entries = std::vector<std::shared_ptr<Entry>>;
+
+    SignalBase();
+    // Listeners belong to one list; a copied record or template starts with none.
+    SignalBase(const SignalBase&);
+    SignalBase& operator=(const SignalBase&) { return *this; }
+    ~SignalBase();
 
     template <class T, class Method>
     static Key KeyOf(T* target, Method method) {
@@ -92,17 +49,54 @@ private:
         std::memcpy(key.method.data(), &method, sizeof(method));
         return key;
     }
-    SignalToken AddEntry(Key key, Callback callback) {
-        entries_.push_back(std::make_shared<Entry>(Entry{++lastToken_, key, std::move(callback)}));
-        return lastToken_;
+    SignalToken AddEntry(Entry* entry, const Key& key);
+    void RemoveLast(const Key& key);
+    Entries Running() const;  // those that are told now
+
+private:
+    void RemoveAt(std::size_t index);
+
+    Entries entries_;
+    SignalToken lastToken_ = 0;
+};
+
+template <class... Args>
+class Signal : public SignalBase {
+public:
+    using Callback = std::function<void(Args...)>;
+
+    SignalToken Add(Callback callback) { return AddEntry(new Listener(std::move(callback)), {}); }
+    using SignalBase::Remove;
+
+    // Listeners named by target and method can be removed by the same two.
+    template <class T, class U>
+    SignalToken Add(T* target, void (U::*method)(Args...)) {
+        return AddEntry(new Listener([=](Args... args) { (target->*method)(args...); }), KeyOf(target, method));
     }
-    void RemoveAt(std::size_t index) {
-        entries_[index]->alive = false;
-        entries_.erase(entries_.begin() + index);
+    template <class T, class U>
+    void Remove(T* target, void (U::*method)(Args...)) {  // takes out the last such entry
+        RemoveLast(KeyOf(target, method));
     }
 
-    std::vector<std::shared_ptr<Entry>> entries_;
-    SignalToken lastToken_ = 0;
+    // An exception stops the later listeners and reaches the raiser.
+    void Raise(Args... args) const {
+        for (auto& entry : Running())
+            if (entry->alive) static_cast<Listener&>(*entry).callback(args...);
+    }
+    void operator()(Args... args) const { Raise(args...); }
+
+    // An exception is a fault of that listener alone; the others go on.
+    void RaiseGuarded(Args... args) const {
+        for (auto& entry : Running()) {
+            if (entry->alive) Guarded("A listener", [&] { static_cast<Listener&>(*entry).callback(args...); });
+        }
+    }
+
+private:
+    struct Listener : Entry {
+        explicit Listener(Callback callback) : callback(std::move(callback)) {}
+        Callback callback;
+    };
 };
 
 // Each callback runs once. Those added while the list runs are run too, in the same call.

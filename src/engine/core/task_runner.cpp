@@ -36,20 +36,10 @@ void TaskHandle::Stop() {
     if (state_) state_->running = false;  // the runner drops it when it next looks
 }
 
-// Runs a part of a task; when that throws, logs it and tells so.
+// Runs a part of a task. False when it failed.
 template <class Call>
-static bool LogFailure(const TaskHandle::State& state, Call call) {
-    std::string reason;
-    try {
-        call();
-        return false;
-    } catch (const std::exception& error) {
-        reason = error.what();
-    } catch (...) {
-        reason = "unknown exception";
-    }
-    Log::Error(state.ownerType->name + ": a task failed: " + reason, Object::Find(state.owner));
-    return true;
+static bool RunPart(const TaskHandle::State& state, Call&& call) {
+    return Guarded(state.ownerType->name + ": a task failed", call, Object::Find(state.owner));
 }
 
 // --- TaskRunner -----------------------------------------------------------------------------------
@@ -72,7 +62,7 @@ void TaskRunner::Advance(const std::shared_ptr<TaskHandle::State>& state) {
     advancing_.pop_back();
     if (ended) {
         state->running = false;
-        LogFailure(*state, [&] { state->task.Rethrow(); });
+        RunPart(*state, [&] { state->task.Rethrow(); });
     }
     if (!state->running) return;
     const Waiting& wait = state->task.CurrentWait();
@@ -93,7 +83,7 @@ bool TaskRunner::IsDue(const Entry& entry, double gameTime, double realTime) {
         case Wait::Condition: {
             TaskHandle::State& state = *entry.state;  // the condition may start tasks, which moves the entry
             bool holds = false;
-            if (LogFailure(state, [&] { holds = state.task.CurrentWait().condition(); })) state.running = false;
+            if (!RunPart(state, [&] { holds = state.task.CurrentWait().condition(); })) state.running = false;
             return holds && state.running;  // it may also have stopped its own task
         }
         default: return true;

@@ -11,16 +11,6 @@
 namespace talmo {
 namespace {
 
-void RunGuarded(const std::function<void()>& work, const char* where) {
-    try {
-        work();
-    } catch (const std::exception& error) {
-        Log::Error(std::string("Exception in work on ") + where + ": " + error.what());
-    } catch (...) {
-        Log::Error(std::string("Unknown exception in work on ") + where);
-    }
-}
-
 class Pool {
 public:
     void Run(std::function<void()> work) {
@@ -60,7 +50,7 @@ private:
             waiting_.pop_front();
             ++busy_;
             lock.unlock();
-            RunGuarded(work, "a worker");
+            Guarded("Work on a worker", work);
             work = nullptr;  // what it holds is released before anybody may call the pool idle
             lock.lock();
             if (--busy_ == 0 && waiting_.empty()) done_.notify_all();
@@ -99,7 +89,7 @@ struct Posts {
             std::lock_guard lock(mutex);
             due.swap(waiting);
         }
-        for (auto& work : due) RunGuarded(work, "the main thread");
+        for (auto& work : due) Guarded("Work on the main thread", work);
     }
 };
 

@@ -35,6 +35,12 @@ float Delta() { return delta; }
 float UnscaledDelta() { return unscaledDelta; }
 double Now() { return now; }
 double UnscaledNow() { return unscaledNow; }
+double SinceBoot() {
+    if (replaced.load()) return unscaledNow;
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
 std::int64_t Frame() { return frame; }
 float Scale() { return scale; }
 void SetScale(float value) { scale = std::max(value, 0.0f); }

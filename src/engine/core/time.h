@@ -10,6 +10,7 @@ float Delta();          // seconds of game time since the last frame, scaled
 float UnscaledDelta();
 double Now();           // game time since the start of the app, scaled
 double UnscaledNow();   // real time since the start of the app (game frames in a --fast run)
+double SinceBoot();     // of the device, its sleep too; nobody can set it
 std::int64_t Frame();
 inline constexpr float kPhysicsStep = 0.02f;
 

@@ -73,16 +73,7 @@ private:
     int loadingFrames_ = 0;
 };
 
-// Calls a hook; an exception in it is logged and ends that hook alone.
 template <class Call>
-void Guarded(const Object& context, Call call) {
-    try {
-        call();
-    } catch (const std::exception& error) {
-        Log::Error(context.GetType().name + ": " + error.what(), &context);
-    } catch (...) {
-        Log::Error(context.GetType().name + ": unknown exception", &context);
-    }
-}
+void Guarded(const Object& context, Call&& call) { Guarded(context.GetType().name, call, &context); }
 
 }  // namespace talmo

@@ -92,14 +92,7 @@ double Tween::Node::Share(int round, double time) const {
 }
 
 void Tween::Node::Guarded(const std::function<void()>& call) {
-    if (!call) return;
-    try {
-        call();
-    } catch (const std::exception& error) {
-        LogCallbackException(error.what());
-    } catch (...) {
-        LogCallbackException("unknown exception");
-    }
+    if (call) talmo::Guarded("A tween's callback", call);
 }
 
 void NumberNode::Begin() {

@@ -21,6 +21,16 @@ std::vector<Form>& Forms() {
     return forms;
 }
 
+std::vector<std::string>& ExpectedFaults() {
+    static std::vector<std::string> parts;
+    return parts;
+}
+
+const ScriptStep expectFault("expect fault $text", [](ScriptWords words) -> Task {
+    ExpectedFaults().push_back(words.Text(0));
+    co_return;
+});
+
 std::string PatternOf(const std::string& form) {
     std::istringstream words(form);
     std::string pattern;
@@ -80,7 +90,25 @@ PlayScript::PlayScript(const std::filesystem::path& file) : file_(file.string())
 
 PlayScript::~PlayScript() = default;
 
+void PlayScript::CheckFaults() {
+    std::lock_guard lock(faultsMutex_);
+    for (const std::string& fault : std::exchange(faults_, {})) {
+        const auto expected = std::find_if(ExpectedFaults().begin(), ExpectedFaults().end(),
+                                           [&](const std::string& part) { return fault.find(part) != fault.npos; });
+        if (expected == ExpectedFaults().end())
+            throw ScriptFailure(file_ + ":" + std::to_string(next_ ? lines_[next_ - 1].number : 1) + ": a fault of the game: " + fault);
+        ExpectedFaults().erase(expected);
+    }
+}
+
+void PlayScript::End() {
+    CheckFaults();
+    const std::vector<std::string> missing = std::exchange(ExpectedFaults(), {});
+    if (!missing.empty()) throw ScriptFailure(file_ + ": the expected fault never came: " + missing.front());
+}
+
 bool PlayScript::Advance() {
+    CheckFaults();
     while (running_ || next_ < lines_.size()) {
         const Line& line = lines_[next_ - (running_ ? 1 : 0)];
         if (!running_) {

@@ -8,14 +8,17 @@
 //     });
 //
 // `#name` stands for a number, `$name` for any text, `$op` for one of = != < >; all else stands as written.
-// A step that can't hold throws ScriptFailure.
+// A step that can't hold throws ScriptFailure. A fault of the game (Log::Fault) ends the script too, unless the step
+// `expect fault $text` announced it; a fault that was announced has to come.
 #include <filesystem>
 #include <functional>
 #include <memory>
+#include <mutex>
 #include <stdexcept>
 #include <string>
 #include <vector>
 
+#include "engine/core/log.h"
 #include "engine/core/task.h"
 
 namespace talmo {
@@ -49,6 +52,8 @@ public:
 
     // Once a frame. True when all steps held; throws ScriptFailure, which names the line, when one did not.
     bool Advance();
+    // When the game has ended: throws for a fault on the way, and for one that was announced and never came.
+    void End();
 
 private:
     struct Line {
@@ -61,6 +66,15 @@ private:
     std::vector<Line> lines_;
     std::size_t next_ = 0;
     std::unique_ptr<Task> running_;
+
+    void CheckFaults();
+    std::mutex faultsMutex_;
+    std::vector<std::string> faults_;  // since the last frame, of any thread
+    Log::Sink faultsSink_{[this](const LogLine& line) {
+        if (line.level != LogLevel::Fault) return;
+        std::lock_guard lock(faultsMutex_);
+        faults_.push_back(line.text);
+    }};
 };
 
 }  // namespace talmo

@@ -1,10 +1,13 @@
 #include "foundation/common/math_utils.h"
 
 #include <algorithm>
+#include <climits>
 #include <cmath>
 
 namespace talmo {
 namespace MathUtils {
+
+int BoundedInt(std::int64_t value) { return int(std::clamp<std::int64_t>(value, INT_MIN, INT_MAX)); }
 
 float Map(float value, float currentMin, float currentMax, float mappingMin, float mappingMax) {
     const float range = currentMax - currentMin;

@@ -8,6 +8,8 @@ namespace talmo {
 
 namespace MathUtils {
 
+int BoundedInt(std::int64_t value);  // a sum that an int can't hold ends at its limit
+
 float Map(float value, float currentMin, float currentMax, float mappingMin, float mappingMax);
 float MapClamped(float value, float currentMin, float currentMax, float mappingMin, float mappingMax);
 float NormalizeAngle(float angle);  // in [0, 360)

@@ -56,11 +56,7 @@ public:
                     cache_.Remove(key);
                     return;
                 }
-                try {
-                    ifPresent(std::move(*value));
-                } catch (const std::exception& error) {
-                    LogCallbackException(error.what());
-                }
+                Guarded("A pool's callback", [&] { ifPresent(std::move(*value)); });
             });
         } else {
             T old{};

@@ -12,13 +12,7 @@ constexpr const char* kHostName = "Orlek";
 template <class Service>
 void TellAll(std::optional<std::vector<std::shared_ptr<Service>>>& services, void (Service::*tell)()) {
     if (!services) services = FGenerics::GetInstances<Service>();
-    for (auto& service : *services) {
-        try {
-            (service.get()->*tell)();
-        } catch (const std::exception& error) {
-            LogCallbackException(error.what());
-        }
-    }
+    for (auto& service : *services) Guarded("A service", [&] { (service.get()->*tell)(); });
 }
 
 }  // namespace

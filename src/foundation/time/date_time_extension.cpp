@@ -1,6 +1,7 @@
 #include "foundation/time/date_time_extension.h"
 
 #include <algorithm>
+#include <climits>
 
 #include "engine/core/time.h"
 
@@ -54,13 +55,23 @@ bool InRange(DateTime time, DateTime lowerBound, DateTime upperBound, bool inclu
            (includeUpperBound ? time <= upperBound : time < upperBound);
 }
 
+DateTime InUtc(DateTime time) {
+    return time.Kind() == DateTimeKind::Local ? time.ToUniversalTime() : time.WithKind(DateTimeKind::Utc);
+}
+std::string WriteMoment(DateTime time) { return InUtc(time).ToString(); }
+std::optional<DateTime> ReadMoment(std::string_view text) {
+    const auto time = DateTime::Parse(text);
+    return time ? std::optional(InUtc(*time)) : std::nullopt;
+}
+
 int SecondsLeft(std::string_view endTime, DateTime now) {
-    const auto end = DateTime::Parse(endTime);
-    return !end || *end < now ? 0 : int((*end - now).ticks / TimeSpan::kSecond) + 1;
+    const auto end = ReadMoment(endTime);
+    const TimeSpan left = end ? *end - InUtc(now) : TimeSpan{-1};
+    return left.ticks < 0 ? 0 : int(std::min<std::int64_t>(left.ticks / TimeSpan::kSecond + 1, INT_MAX));
 }
 std::string Prolonged(std::string_view endTime, DateTime now, double seconds) {
-    const auto end = DateTime::Parse(endTime);
-    return (end && *end > now ? *end : now).AddSeconds(seconds).ToString();
+    const auto end = ReadMoment(endTime);
+    return std::max(end.value_or(DateTime()), InUtc(now)).AddSeconds(seconds).ToString();
 }
 
 std::string ToMinuteSecondString(int seconds) { return TwoDigits(seconds / 60) + ":" + TwoDigits(seconds % 60); }

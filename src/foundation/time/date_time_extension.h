@@ -23,7 +23,13 @@ inline DayOfWeek GetDayOfWeek(DateTime time) { return time.GetDayOfWeek(); }
 int GetDayOfWeekIndex(DayOfWeek day);  // Monday 0 to Sunday 6
 bool InRange(DateTime time, DateTime lowerBound, DateTime upperBound, bool includeLowerBound, bool includeUpperBound);
 
-// Timed possessions are saved as the text of their end; an empty text is one that does not run.
+// Moments of a player's record are texts of UTC, which mean the same wherever the device goes. What has no zone of its
+// own counts as UTC here.
+std::string WriteMoment(DateTime time);
+std::optional<DateTime> ReadMoment(std::string_view text);
+DateTime InUtc(DateTime time);
+
+// Timed possessions are saved as the moment of their end; an empty text is one that does not run.
 int SecondsLeft(std::string_view endTime, DateTime now);  // a started second counts
 std::string Prolonged(std::string_view endTime, DateTime now, double seconds);  // the new end
 

@@ -21,7 +21,7 @@ DateTime SystemRealTime::DateTimeUtcNow() {
         Log::Warning("Unable to obtain time from the server, using system time instead.");
         return DateTime::UtcNow();
     }
-    return instance_->startStopWatchDateUtcTime_.AddSeconds(Time::UnscaledNow() - instance_->stopwatchStart_);
+    return instance_->startStopWatchDateUtcTime_.AddSeconds(Time::SinceBoot() - instance_->stopwatchStart_);
 }
 DateTime SystemRealTime::DateTimeNow() { return DateTimeUtcNow().ToLocalTime(); }
 std::int64_t SystemRealTime::EpochMilliseconds() {
@@ -98,7 +98,7 @@ bool SystemRealTime::TakeOver(const std::string& message) {
     const auto milliseconds = ParseLong(message);
     if (!milliseconds) return false;
     startStopWatchDateUtcTime_ = DateTimeExtension::UtcDateTimeFromMilSecond(*milliseconds);
-    stopwatchStart_ = Time::UnscaledNow();
+    stopwatchStart_ = Time::SinceBoot();
     return true;
 }
 

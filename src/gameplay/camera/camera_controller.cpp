@@ -4,11 +4,11 @@
 #include "data/config/orlek_config.h"
 #include "engine/picture/camera.h"
 #include "foundation/singletons/event_manager.h"
-#include "gameplay/camera/camera_view.h"
 #include "gameplay/camera/camera_config.h"
+#include "gameplay/camera/camera_view.h"
 #include "gameplay/hole/level_table.h"
 #include "gameplay/hole/zadu_controller.h"
-#include "gameplay/run/level_run.h"
+#include "gameplay/level_run.h"
 
 namespace talmo {
 

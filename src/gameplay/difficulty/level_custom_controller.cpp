@@ -9,7 +9,10 @@
 #include "engine/core/time.h"
 #include "gameplay/difficulty/config_points.h"
 #include "gameplay/difficulty/level_custom_service.h"
+#include "gameplay/level_result.h"
+#include "gameplay/level_run.h"
 #include "gameplay/run/in_game_manager.h"
+#include "level/manager/elo_messages.h"
 #include "level/manager/level_manager.h"
 
 namespace talmo::LevelCustomController {
@@ -190,7 +193,8 @@ void OnLevelFailed() {
     LevelCustomData& data = Record();
     ++ThisSession().fails;
     ++data.sfc;
-    const auto& relief = InGameManager::Instance().ResultData().level_custom;
+    LevelRun* run = LevelRun::Current();
+    const auto relief = run ? run->ResultData().level_custom : nullptr;
     if (!relief) return;
     ConfigPoints::AddConfigPoint(data, relief->clientCache.get(), 1);
     ConfigPoints::ResetPerfectWinStreak(data, relief->clientCache.get());
@@ -198,8 +202,8 @@ void OnLevelFailed() {
 
 void OnLevelCompleted() {
     LevelCustomData& data = Record();
-    if (!InGameManager::IsNullUnchecked()) {
-        const LevelResultData& result = InGameManager::Instance().ResultData();
+    if (LevelRun* run = LevelRun::Current()) {
+        const LevelResultData& result = run->ResultData();
         if (result.IsPerfectWinOnCustomizingLevel()) {
             ++data.pw;
             ConfigPoints::AddConfigPoint(data, result.level_custom->clientCache.get(), -1);

@@ -4,7 +4,7 @@
 #include "engine/picture/camera.h"
 #include "engine/ui/canvas.h"
 #include "gameplay/hole/growth.h"
-#include "gameplay/run/level_run.h"
+#include "gameplay/level_run.h"
 
 namespace talmo {
 

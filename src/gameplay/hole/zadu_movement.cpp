@@ -4,7 +4,7 @@
 #include "engine/core/time.h"
 #include "engine/physics/collider.h"
 #include "foundation/singletons/event_manager.h"
-#include "gameplay/run/level_run.h"
+#include "gameplay/level_run.h"
 
 namespace talmo {
 

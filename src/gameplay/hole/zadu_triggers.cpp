@@ -4,7 +4,7 @@
 #include "engine/core/log.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
-#include "level/items/item_in_game.h"
+#include "level/board/item_in_game.h"
 
 namespace talmo {
 

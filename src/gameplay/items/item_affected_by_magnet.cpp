@@ -1,6 +1,7 @@
 #include "gameplay/items/item_affected_by_magnet.h"
 
 #include "engine/physics/body.h"
+#include "gameplay/level_run.h"
 
 namespace talmo {
 
@@ -9,6 +10,15 @@ DESCRIBE(ItemInGameAffectedByMagnet)
 void ItemInGameAffectedByMagnet::Init(const std::shared_ptr<ItemTransformData>& placement) {
     ItemInGame::Init(placement);
     ForceEndAffected();
+}
+
+void ItemInGameAffectedByMagnet::LeaveBoard() {
+    ItemInGame::LeaveBoard();
+    IsAffectingByMagnet = false;
+}
+
+void ItemInGameAffectedByMagnet::OnDeSpawnItem() {
+    if (LevelRun* run = LevelRun::Current()) run->Loot(*this);
 }
 
 void ItemInGameAffectedByMagnet::StartAffected(float scaleDownFactor, float duration) {

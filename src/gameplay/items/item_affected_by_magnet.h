@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/motion/tween.h"
-#include "level/items/item_in_game.h"
+#include "level/board/item_in_game.h"
 
 namespace talmo {
 
@@ -12,7 +12,8 @@ class ItemInGameAffectedByMagnet : public ItemInGame {
     bool AddedInAffectedList = false;   // known to the magnet
 
     void Init(const std::shared_ptr<ItemTransformData>& placement) override;
-    void OnDeSpawnItem() override { IsAffectingByMagnet = false; }
+    void LeaveBoard() override;
+    void OnDeSpawnItem() override;  // hands itself to the level run
 
     Vec3 PrimitiveScale() { return ItemTransformDataPrimitive().GetScale(); }  // as it was placed
     void StartAffected(float scaleDownFactor, float duration);

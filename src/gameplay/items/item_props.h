@@ -1,6 +1,6 @@
 #pragma once
 // What one kind of board item is worth; set in its template.
-#include "level/items/item_in_game.h"
+#include "level/board/item_in_game.h"
 
 namespace talmo {
 

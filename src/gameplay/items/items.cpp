@@ -3,8 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
-#include "gameplay/neighbours.h"
-#include "gameplay/run/level_run.h"
+#include "gameplay/level_run.h"
 
 namespace talmo {
 
@@ -19,36 +18,10 @@ DESCRIBE(ItemInGame_Lightning)
 DESCRIBE(ItemInGame_Event)
 DESCRIBE(ItemInGame_SpecialFood)
 DESCRIBE(ItemInGameActiveCollisionPhysic)
-namespace {
-
-const Fill onDeactivated(ItemInGame::onDeactivated, [](ItemInGame& item) {
-    if (LevelRun* run = LevelRun::Current()) run->DeActiveItem(item);
-});
-
-template <class Item>
-void HandOver(Item& item, void (LevelRun::*loot)(Item&)) {
-    if (LevelRun* run = LevelRun::Current()) (run->*loot)(item);
-}
-
-}  // namespace
-
-void ItemInGame_Food::OnDeSpawnItem() { HandOver(*this, &LevelRun::LootFood); }
-void ItemInGame_CoinBonus::OnDeSpawnItem() { HandOver(*this, &LevelRun::LootBonusCoin); }
-void ItemInGame_Coin::OnDeSpawnItem() { HandOver(*this, &LevelRun::LootCoin); }
-void ItemInGame_Chrono::OnDeSpawnItem() { HandOver(*this, &LevelRun::LootChrono); }
-void ItemInGame_Lightning::OnDeSpawnItem() { HandOver(*this, &LevelRun::LootLightning); }
 
 void ItemInGame_Food::OnTriggerEnter(Collider& other) {
     ItemInGameAffectedByMagnet::OnTriggerEnter(other);
     if (other.Owner().tag == "ActiveObject") SetRigidbodyKinematic(false);
-}
-
-// --- Events
-
-void ItemInGame_Event::OnDeSpawnItem() {
-    PlainItem::OnDeSpawnItem();
-    GameSounds::play("Coin_Pickkup");
-    HandOver(*this, &LevelRun::LootEventItem);
 }
 
 // --- Bomb
@@ -60,21 +33,12 @@ void ItemInGame_Bomb::Init(const std::shared_ptr<ItemTransformData>& placement) 
         if (body) body->ResetCenterOfMass();
 }
 
-void ItemInGame_Bomb::OnDeSpawnItem() {
-    HandOver(*this, &LevelRun::LootBomb);
-    goToZadu = false;
-}
-
 void ItemInGame_Bomb::OnTriggerEnter(Collider& other) {
     LevelRun* run = LevelRun::Current();
     const GameObject& volume = other.Owner();
     if (volume.tag == "DestroyItem") {
-        if (run && volume.name == run->DestroyTriggerName()) {
-            PlainItem::OnTriggerEnter(other);
-        } else {
-            Owner().SetActive(false);
-            HandOver(*this, &LevelRun::DespawnBombOnly);
-        }
+        if (run && volume.name == run->DestroyTriggerName()) PlainItem::OnTriggerEnter(other);
+        else LeaveBoard();
     }
     if (volume.tag == "ActiveObject" && !goToZadu && run && run->ZaduGo()) {
         goToZadu = true;

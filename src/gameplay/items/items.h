@@ -1,11 +1,9 @@
 #pragma once
-// The kinds of board items. Each hands itself to the level run when it was caught.
+// The kinds of board items. What each is worth, the level run knows (gameplay/run/level_loot.cpp).
 #include "gameplay/items/item_affected_by_magnet.h"
 #include "gameplay/items/item_props.h"
 
 namespace talmo {
-
-class LevelRun;
 
 // Rests until the hole comes near, a moving item hits it or the magnet pulls it.
 class ItemInGame_Food : public ItemInGameAffectedByMagnet {
@@ -13,7 +11,6 @@ class ItemInGame_Food : public ItemInGameAffectedByMagnet {
     FIELD(FoodInGameProps, data);
     FoodInGameProps* Data() const override { return const_cast<FoodInGameProps*>(&data); }
     bool IsFood() const override { return true; }
-    void OnDeSpawnItem() override;
     void OnTriggerEnter(Collider& other) override;
 };
 
@@ -22,14 +19,12 @@ class ItemInGame_CoinBonus : public ItemInGame_Food {
     FIELD(CoinBonusInGameProps, data);  // in place of the food's
     static constexpr std::string_view CoinBonusObjectiveId = "cb";
     CoinBonusInGameProps* Data() const override { return const_cast<CoinBonusInGameProps*>(&data); }
-    void OnDeSpawnItem() override;
 };
 
 class ItemInGame_Coin : public ItemInGameAffectedByMagnet {
     COMPONENT(ItemInGame_Coin, ItemInGameAffectedByMagnet);
     FIELD(CoinInGameProps, data);
     CoinInGameProps* Data() const override { return const_cast<CoinInGameProps*>(&data); }
-    void OnDeSpawnItem() override;
 };
 
 // A pulled item that is worth nothing but what its class does.
@@ -44,7 +39,6 @@ class ItemInGame_Bomb : public PlainItem {
     COMPONENT(ItemInGame_Bomb, PlainItem);
     bool goToZadu = false;  // it leans already
     void Init(const std::shared_ptr<ItemTransformData>& placement) override;
-    void OnDeSpawnItem() override;
     void OnTriggerEnter(Collider& other) override;
 
 private:
@@ -56,18 +50,15 @@ class ItemInGame_WinStreakItem : public PlainItem {
 };
 class ItemInGame_Chrono : public ItemInGame_WinStreakItem {
     COMPONENT(ItemInGame_Chrono, ItemInGame_WinStreakItem);
-    void OnDeSpawnItem() override;
 };
 class ItemInGame_Lightning : public ItemInGame_WinStreakItem {
     COMPONENT(ItemInGame_Lightning, ItemInGame_WinStreakItem);
-    void OnDeSpawnItem() override;
 };
 
 // A live event's item.
 class ItemInGame_Event : public PlainItem {
     COMPONENT(ItemInGame_Event, PlainItem);
     FIELD(std::string, event);  // its name
-    void OnDeSpawnItem() override;
 };
 
 // Stands for an item that the level decides on while it is played; the magnet leaves it alone.

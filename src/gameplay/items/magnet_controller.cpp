@@ -52,8 +52,6 @@ void MagnetController::RemoveAffectedItem(ItemInGameAffectedByMagnet& item) {
     if (item.IsAffectingByMagnet) item.EndAffected(scaleUpDuration, scaleUpAnimCurve);
 }
 
-void MagnetController::Loot(ItemInGameAffectedByMagnet& item) { item.IsAffectingByMagnet = false; }
-
 bool MagnetController::CanAffect(std::string_view itemId) {
     const std::string_view prefix = DataService::GetPrefix(itemId);
     for (const std::string_view pulled : {DataService::PrefixFood, DataService::PrefixCoin,

@@ -28,7 +28,6 @@ class MagnetController : public TriggerListener {
     void ForceEndEffect();
     void ResetAffectedList();
     void RemoveAffectedItem(ItemInGameAffectedByMagnet& item);
-    static void Loot(ItemInGameAffectedByMagnet& item);  // it was caught
 
     static bool CanAffect(std::string_view itemId);
     static ItemInGameAffectedByMagnet* IsValidItem(const Collider& collider);  // null when it is none

@@ -5,14 +5,16 @@
 // The ways a level can end wait in a queue and take effect one after the other: a win that comes while a bomb
 // goes off counts only if the player plays on.
 #include <deque>
+#include <map>
+#include <set>
 
 #include "data/catalogue/item_types.h"
 #include "engine/picture/material.h"
 #include "foundation/singletons/singleton.h"
+#include "gameplay/level_result.h"
+#include "gameplay/level_run.h"
 #include "gameplay/run/level_clock.h"
-#include "gameplay/run/level_result.h"
-#include "gameplay/run/level_run.h"
-#include "level/map/level_map_data.h"
+#include "level/map/level_map_data_base.h"
 
 namespace talmo {
 
@@ -21,6 +23,13 @@ class Camera;
 class CameraController;
 class FloatingJoystick;
 class InGameAssetsData;
+class ItemInGame_Bomb;
+class ItemInGame_Chrono;
+class ItemInGame_Coin;
+class ItemInGame_CoinBonus;
+class ItemInGame_Event;
+class ItemInGame_Food;
+class ItemInGame_Lightning;
 class LevelController;
 class MagnetController;
 class MapController;
@@ -51,8 +60,7 @@ class InGameManager : public Singleton<InGameManager>, public LevelRun {
     FIELD(Ref<Camera>, cameraGeneral);
 
     // --- Start (level_start.cpp)
-    void SetPreBoosterLightning(PreBoosterUse use) { preLightning_ = use; }
-    void SetPreBoosterChrono(PreBoosterUse use) { preChrono_ = use; }
+    void SetPreBooster(Booster_PowerUp_Type type, PreBoosterUse use) { preBoosters_[type] = use; }
     void SetDefaultLevel(int zaduLevel) { defaultZaduLevel_ = zaduLevel; }
     void PlayLevel(int level, bool resetProgressBar);
     void InitGame();
@@ -82,7 +90,6 @@ class InGameManager : public Singleton<InGameManager>, public LevelRun {
     void SetStatus(GameStatus status) { status_ = status; }
     bool IsPausing() const { return isPausing_; }
     Dict<int>& ItemRequire() const;  // what is left to catch, by item id
-    LevelResultData& ResultData() { return result_; }
     const std::shared_ptr<LevelCustomRuntimeInfo>& CustomRuntimeInfo() const { return custom_; }
     int CoinEarned() const { return coinEarned_; }
     int PlayOnTime() const { return playOnTime_; }  // the price of playing on grows with it
@@ -90,12 +97,12 @@ class InGameManager : public Singleton<InGameManager>, public LevelRun {
     bool IsCoinMap() const;
 
     // Boosters keep their state here for the run to read.
-    bool IsUsingBoosterSizeUp = false, IsUsingBoosterMagnet = false, IsUsingBoosterCompass = false,
-         IsUsingBoosterFreeze = false, IsUsingBoosterSpeedUp = false;
+    bool IsUsingBooster(Booster_PowerUp_Type type) const { return boostersInUse_.contains(type); }
+    void SetUsingBooster(Booster_PowerUp_Type type, bool isUsing);
     int ScaleSizeBonus = 0;  // hole levels on top of the grown one
-    // One rewarded ad a level for each.
-    bool AdsSizeUpUsed = false, AdsMagnetUsed = false, AdsCompassUsed = false, AdsFrezeUsed = false,
-         AdsSpeedUpUsed = false, AdsPlayOnTimeUpUsed = false, AdsPlayOnExplodedUsed = false;
+    // One rewarded ad a level for each booster, and for playing on after each kind of loss.
+    std::set<Booster_PowerUp_Type> AdsBoosterUsed;
+    bool AdsPlayOnTimeUpUsed = false, AdsPlayOnExplodedUsed = false;
 
     Signal<> OnStartNewLevelEvent, OnCompleteALevelEvent, OnZaduLevelUpEvent;
     Signal<Booster_PowerUp_Type, int> OnUsePowerUpsEvent, OnUseBoostersEvent;
@@ -105,18 +112,11 @@ class InGameManager : public Singleton<InGameManager>, public LevelRun {
     int GameLevel() const override { return gameLevel_; }
     int ZaduLevel() const override;
     GameObject* ZaduGo() const override;
+    LevelResultData& ResultData() override { return result_; }
     std::string DestroyTriggerName() const override;
     void CheckFirstMove() override;
     void OnCompleteStartingZoom() override;
-    void DeActiveItem(ItemInGame& item) override;
-    void LootFood(ItemInGame_Food& item) override;
-    void LootBonusCoin(ItemInGame_CoinBonus& item) override;
-    void LootCoin(ItemInGame_Coin& item) override;
-    void LootBomb(ItemInGame_Bomb& item) override;
-    void DespawnBombOnly(ItemInGame_Bomb& item) override;
-    void LootChrono(ItemInGame_Chrono& item) override;
-    void LootLightning(ItemInGame_Lightning& item) override;
-    void LootEventItem(ItemInGame_Event& item) override;
+    void Loot(ItemInGame& item) override;
 
 protected:
     void OnCreate() override;
@@ -147,7 +147,14 @@ private:
     int CountStars() const;
     void PlayOn();
 
-    void TakeOffBoard(ItemInGame& item);
+    template <class Item> bool LootAs(ItemInGame& item, void (InGameManager::*loot)(Item&));
+    void LootFood(ItemInGame_Food& item);
+    void LootBonusCoin(ItemInGame_CoinBonus& item);
+    void LootCoin(ItemInGame_Coin& item);
+    void LootBomb(ItemInGame_Bomb& item);
+    void LootChrono(ItemInGame_Chrono& item);
+    void LootLightning(ItemInGame_Lightning& item);
+    void LootEventItem(ItemInGame_Event& item);
     void AfterCatch(ItemInGame& item);
     void WinWhenBoardIsEmpty();
     void OnLevelUpInvoke();
@@ -156,7 +163,8 @@ private:
     GameStatus status_ = GameStatus::Default;
     int gameLevel_ = 1;
     int defaultZaduLevel_ = 1;
-    PreBoosterUse preLightning_ = PreBoosterUse::None, preChrono_ = PreBoosterUse::None;
+    std::map<Booster_PowerUp_Type, PreBoosterUse> preBoosters_;
+    std::set<Booster_PowerUp_Type> boostersInUse_;
     LevelResultData result_;
     std::shared_ptr<LevelCustomRuntimeInfo> custom_;
     static inline int cacheWinStreak_ = 0;  // a level that is left without a win ends the streak

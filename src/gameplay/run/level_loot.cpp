@@ -6,22 +6,27 @@
 #include "gameplay/hole/zadu_controller.h"
 #include "gameplay/hole/zadu_effects.h"
 #include "gameplay/items/items.h"
-#include "gameplay/items/magnet_controller.h"
 #include "gameplay/neighbours.h"
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/level_hud.h"
 #include "gameplay/run/run_neighbours.h"
 #include "level/board/map_controller.h"
-#include "level/loading/in_game_assets_data.h"
 #include "net/events/live_event.h"
 
 namespace talmo {
 
-void InGameManager::DeActiveItem(ItemInGame& item) { mapController->DeActiveItem(item); }
+template <class Item>
+bool InGameManager::LootAs(ItemInGame& item, void (InGameManager::*loot)(Item&)) {
+    auto* known = dynamic_cast<Item*>(&item);
+    if (known) (this->*loot)(*known);
+    return known;
+}
 
-void InGameManager::TakeOffBoard(ItemInGame& item) {
-    inGameAssetsData->DeSpawnItem(&item);
-    if (auto* pulled = dynamic_cast<ItemInGameAffectedByMagnet*>(&item)) MagnetController::Loot(*pulled);
+void InGameManager::Loot(ItemInGame& item) {
+    LootAs(item, &InGameManager::LootBonusCoin) ||  // a food too, and more than that
+        LootAs(item, &InGameManager::LootFood) || LootAs(item, &InGameManager::LootCoin) ||
+        LootAs(item, &InGameManager::LootBomb) || LootAs(item, &InGameManager::LootChrono) ||
+        LootAs(item, &InGameManager::LootLightning) || LootAs(item, &InGameManager::LootEventItem);
 }
 
 void InGameManager::AfterCatch(ItemInGame& item) {
@@ -44,10 +49,9 @@ bool InGameManager::IsCompletedRequirement() const {
 void InGameManager::LootFood(ItemInGame_Food& item) {
     LevelHud& hud = LevelHud::Current();
     IncreaseExp(item.data.score);
-    TakeOffBoard(item);
     hud.LootAFood(item);
     if (int* left = ItemRequire().Find(item.data.id)) {
-        if (IsUsingBoosterCompass) LevelReports::compassItemCaught(item);
+        if (IsUsingBooster(Booster_PowerUp_Type::Compass)) LevelReports::compassItemCaught(item);
         if (*left > 0) {
             --*left;
             hud.LootAnObjective(item);
@@ -63,7 +67,6 @@ void InGameManager::LootFood(ItemInGame_Food& item) {
 }
 
 void InGameManager::LootCoin(ItemInGame_Coin& item) {
-    TakeOffBoard(item);
     coinEarned_ += item.data.amount;
     LevelHud::Current().LootACoin(item);
     if (IsCoinMap()) WinWhenBoardIsEmpty();
@@ -71,7 +74,7 @@ void InGameManager::LootCoin(ItemInGame_Coin& item) {
 }
 
 void InGameManager::LootBonusCoin(ItemInGame_CoinBonus& item) {
-    if (status_ != GameStatus::Playing) return TakeOffBoard(item);
+    if (status_ != GameStatus::Playing) return;
     IncreaseExp(item.data.score);
     LevelHud::Current().LootABonusCoin(item);
     levelController->IncreaseExp(item.data.score);  // a bonus coin counts twice for growth
@@ -88,7 +91,6 @@ void InGameManager::WinWhenBoardIsEmpty() {
 }
 
 void InGameManager::LootLightning(ItemInGame_Lightning& item) {
-    TakeOffBoard(item);
     int exp = GameConfigService::GetLightningPowerExp();
     IncreaseExp(exp);
     zaduController->effects->PlayLightning();
@@ -98,14 +100,13 @@ void InGameManager::LootLightning(ItemInGame_Lightning& item) {
 }
 
 void InGameManager::LootChrono(ItemInGame_Chrono& item) {
-    TakeOffBoard(item);
     IncreaseTime(GameConfigService::GetChronoPowerSeconds(), item.Owner().Position());
     ++result_.winstreak_chrono;
     AfterCatch(item);
 }
 
 void InGameManager::LootEventItem(ItemInGame_Event& item) {
-    TakeOffBoard(item);
+    GameSounds::play("Coin_Pickkup");
     LiveEvents::CatchItem(item.event);
     LevelHud::Current().LootAnEventItem(item);
 }

@@ -14,6 +14,7 @@
 #include "gameplay/run/level_hud.h"
 #include "gameplay/run/run_neighbours.h"
 #include "level/manager/try_counter.h"
+#include "net/messages/message.h"
 #include "level/board/map_controller.h"
 #include "level/loading/in_game_assets_data.h"
 #include "level/manager/level_manager.h"
@@ -41,7 +42,7 @@ void InGameManager::SteerZadu() {
 void InGameManager::AdvanceClock() {
     mapController->CheckAndSpawnObjects();
     LevelHud& hud = LevelHud::Current();
-    bool runs = !IsUsingBoosterFreeze && !isPlayingIncreaseTimer_ && isZaduMoved_;
+    bool runs = !IsUsingBooster(Booster_PowerUp_Type::Freeze) && !isPlayingIncreaseTimer_ && isZaduMoved_;
     LevelClock::Step step;
     if (runs) step = clock_.Advance(Time::Delta());
     hud.SetFill(clock_.TimeLeftPercent01());
@@ -115,7 +116,6 @@ void InGameManager::TimesUp() {
 }
 
 void InGameManager::LootBomb(ItemInGame_Bomb& item) {
-    TakeOffBoard(item);
     if (bombLoot_ > 0) return;
     Log::Info("Hiển thị fx bom nổ");
     if (status_ == GameStatus::Playing) {
@@ -126,8 +126,6 @@ void InGameManager::LootBomb(ItemInGame_Bomb& item) {
     GameSounds::play("Bomb");
     LevelReports::itemCaught(item.Data()->id);
 }
-
-void InGameManager::DespawnBombOnly(ItemInGame_Bomb& item) { TakeOffBoard(item); }
 
 // --- Winning --------------------------------------------------------------------------------------
 
@@ -163,6 +161,11 @@ int InGameManager::CountStars() const {
     if (IsCoinMap()) return 3;
     return std::clamp(GameConfigService::GetStarPair(clock_.TimeLeft() / clock_.PrimitiveTime() * 100).star, 0, 3);
 }
+
+struct CsLevelResult : CSMessage {
+    MESSAGE(CsLevelResult, CSMessage, "cs_level_result")
+    FIELD(LevelResultData, resultData);
+};
 
 void InGameManager::SendResult(bool isWon) {
     result_.level = DataManager::Instance().CurrentLevel();

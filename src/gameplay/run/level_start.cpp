@@ -28,6 +28,7 @@
 #include "level/manager/try_counter.h"
 #include "level/board/map_controller.h"
 #include "level/items/item_transform_data.h"
+#include "level/map/level_map_data.h"
 #include "level/neighbours.h"
 #include "level/loading/in_game_assets_data.h"
 
@@ -66,6 +67,11 @@ Dict<int>& InGameManager::ItemRequire() const {
     return board ? board->itemRequire : none;
 }
 
+void InGameManager::SetUsingBooster(Booster_PowerUp_Type type, bool isUsing) {
+    if (isUsing) boostersInUse_.insert(type);
+    else boostersInUse_.erase(type);
+}
+
 // --- Start ----------------------------------------------------------------------------------------
 
 void InGameManager::ReleaseAll() {
@@ -75,7 +81,7 @@ void InGameManager::ReleaseAll() {
     preload_.Stop();
     loadingBar_.Stop();
     StopOutcomes();
-    inGameAssetsData->ReleaseAllPools();
+    mapController->Pools().ReleaseAllPools();
     LevelHud::Current().ReleaseAll();
 }
 
@@ -83,8 +89,8 @@ void InGameManager::PlayLevel(int level, bool resetProgressBar) {
     ReleaseAll();
     gameLevel_ = level;
     isPlayingIncreaseTimer_ = isZaduMoved_ = false;
-    AdsSizeUpUsed = AdsMagnetUsed = AdsCompassUsed = AdsFrezeUsed = AdsSpeedUpUsed = AdsPlayOnTimeUpUsed =
-        AdsPlayOnExplodedUsed = false;
+    AdsBoosterUsed.clear();
+    AdsPlayOnTimeUpUsed = AdsPlayOnExplodedUsed = false;
     playOnTime_ = 1;
     result_ = {};
     custom_ = nullptr;
@@ -119,7 +125,7 @@ Task InGameManager::PreloadAssets(bool resetProgressBar) {
         co_await LevelRelief::Apply(*custom_, *level, propsOf);
     }
 
-    mapController->InitDataHandler(*inGameAssetsData);
+    mapController->InitDataHandler(*inGameAssetsData->FinalLevelMapData(), inGameAssetsData->Templates());
     ThinOutBoard();
     InitGame();
     GameObject& zadu = zaduController->Owner();
@@ -206,8 +212,7 @@ void InGameManager::InitGame() {
     hud.InitTimer(!IsCoinMap());
     hud.SetTime(clock_.TimeLeftDisplay(), true);
     hud.InitBoosters();
-    IsUsingBoosterSizeUp = IsUsingBoosterMagnet = IsUsingBoosterCompass = IsUsingBoosterFreeze = IsUsingBoosterSpeedUp =
-        false;
+    boostersInUse_.clear();
     ScaleSizeBonus = 0;
     coinEarned_ = 0;
     hud.ForceEndAllBooster();
@@ -234,10 +239,10 @@ Task InGameManager::PlayBonusesBeforePlaying() {
     cameraController->ResetZoomAtStartingGame(ZaduLevel());
     LevelCover::end();
     if (!IsCoinMap()) {
-        if (preLightning_ != PreBoosterUse::None || preChrono_ != PreBoosterUse::None) {
+        auto isChosen = [](const auto& booster) { return booster.second != PreBoosterUse::None; };
+        if (std::any_of(preBoosters_.begin(), preBoosters_.end(), isChosen)) {
             co_await Seconds(0.3);
-            UsePreBooster(Booster_PowerUp_Type::Lightning, preLightning_);
-            UsePreBooster(Booster_PowerUp_Type::Chrono, preChrono_);
+            for (const auto& [type, use] : preBoosters_) UsePreBooster(type, use);
             DataManager::Instance().SaveData_Server();
         }
         if (LevelExtras::burstWinStreakItems.IsFilled())
@@ -265,7 +270,7 @@ void InGameManager::StartPlayingGame() {
     EventManager& events = EventManager::Instance();
     events.LoadDoneNewLevel(gameLevel_);
     joystickController->Unblock();
-    LivesManager::DoSomethingAfterPlay(SystemRealTime::DateTimeNow());
+    LivesManager::DoSomethingAfterPlay(SystemRealTime::DateTimeUtcNow());
     TryCounter::Set(result_.tryTimes = TryCounter::Get() + 1);
     // A win gives the streak back.
     cacheWinStreak_ = std::exchange(data.Game().winStreak, 0);

@@ -1,8 +1,11 @@
 // How play scripts play a level: through the on-screen stick, as a finger would.
 #include "engine/core/time.h"
+#include "engine/picture/camera.h"
 #include "engine/script/play_script.h"
 #include "engine/script/state.h"
+#include "gameplay/camera/camera_controller.h"
 #include "gameplay/hole/growth.h"
+#include "gameplay/hole/hole_reach.h"
 #include "gameplay/items/items.h"
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/joystick.h"
@@ -81,52 +84,71 @@ const ScriptStep pushStick("stick #x #y #seconds", [](ScriptWords words) -> Task
     }
 });
 
+// For pictures of a whole board.
+const ScriptStep look("look from #height", [](ScriptWords words) -> Task {
+    if (!Run()) throw ScriptFailure("no level is being played");
+    Vec3& offset = Run()->cameraController->virtualCamera->offset;
+    offset *= words.Number(0) / offset.y;
+    co_await Seconds(0.5);
+});
+
 // --- Playing by itself ------------------------------------------------------------------------------
 
 // Goes to the nearest item that is asked for. While one of those is still too large for the hole, everything that
-// makes it grow counts too. Bombs are passed at a distance.
+// makes it grow counts too. Ways lead around the bombs.
 class Player {
 public:
     Vec2 Steer(InGameManager& run) {
         const Vec3 zadu = run.ZaduGo()->Position();
-        FindBombs(run);
-        if (!target_ || !target_->Owner().IsActive() || Time::Now() > giveUpAt_) Choose(run, zadu);
-        const Vec3 goal = target_ ? target_->Owner().Position() : unseen_;
-        const Vec2 way{goal.x - zadu.x, goal.z - zadu.z};
-        const float distance = glm::length(way);
-        return distance < 0.05f ? Vec2(0) : PastBombs({zadu.x, zadu.z}, way / std::max(distance, 0.3f));
+        const bool isGone = !target_ || !target_->Owner().IsActive();
+        if (!goal_ || isGone || Time::Now() > lookAgainAt_) Choose(run, zadu);
+        const Vec3 way = (goal_ ? *goal_ : zadu) - zadu;
+        const float distance = std::hypot(way.x, way.z);
+        return distance < 0.03f ? Vec2(0) : Vec2(way.x, way.z) / std::max(distance, 0.3f);
     }
 
 private:
+    struct Choice {
+        Vec3 place{0};
+        int level = 1;
+        float worth = 0;
+        ItemInGame_Food* food = nullptr;  // none: out of the camera's sight
+    };
+
     void Choose(InGameManager& run, Vec3 zadu) {
-        ItemInGame_Food* stubborn = target_ && target_->Owner().IsActive() ? target_.Get() : nullptr;
+        lookAgainAt_ = Time::Now() + 0.2;
+        std::vector<Choice> choices = FindChoices(run, zadu);
+        std::ranges::sort(choices, std::greater(), &Choice::worth);
+        goal_ = std::nullopt;
         target_ = nullptr;
-        giveUpAt_ = Time::Now() + 6;
+        for (const float bombRoom : {0.35f, 0.05f}) {  // what lies by a bomb is left for the end
+            const HoleReach reach = Look(run, zadu, bombRoom);
+            for (const Choice& choice : choices) {
+                if (!(goal_ = reach.NextStepTo(choice.place, choice.level))) continue;
+                target_ = choice.food;
+                return;
+            }
+        }
+    }
+
+    std::vector<Choice> FindChoices(InGameManager& run, Vec3 zadu) {
+        std::vector<Choice> choices;
         const bool mustGrow = MustGrow(run);
-        float best = 0;
         for (const Ref<ItemInGame>& item : run.mapController->SpawnedItems()) {
             auto* food = dynamic_cast<ItemInGame_Food*>(item.Get());
             if (!food || !food->ActiveFlag || food->Data()->level > run.ZaduLevel()) continue;
-            const Vec3 place = food->Owner().Position();
             const int* left = run.ItemRequire().Find(food->Data()->id);
             const bool isWanted = run.IsCoinMap() || (left && *left > 0);
-            float worth = (isWanted ? 1.0f : 0.02f) + (mustGrow ? 0.3f * float(food->Data()->score) : 0);
-            if (IsByBomb({place.x, place.z}) || food == stubborn) worth *= 0.001f;
-            worth /= 0.5f + glm::distance(place, zadu);
-            if (worth <= best) continue;
-            best = worth;
-            target_ = food;
+            const float worth = (isWanted ? 1.0f : 0.02f) + (mustGrow ? 0.3f * float(food->Data()->score) : 0);
+            const Vec3 place = food->Owner().Position();
+            choices.push_back({place, food->Data()->level, worth / std::pow(0.5f + glm::distance(place, zadu), 1.5f), food});
         }
-        // What is asked for may lie beyond the camera's view.
-        unseen_ = zadu;
-        float nearest = 1e9f;
         for (const auto& item : run.mapController->GetObjectiveItemTransformList()) {
-            const float distance = glm::distance(item->GetPos(), zadu);
-            if (distance >= nearest) continue;
-            nearest = distance;
-            unseen_ = item->GetPos();
+            const auto* food = run.inGameAssetsData->GetProps<FoodInGameProps>(item->id);
+            if (food && food->level <= run.ZaduLevel())
+                choices.push_back({item->GetPos(), food->level, 0.9f / std::pow(0.5f + glm::distance(item->GetPos(), zadu), 1.5f)});
         }
-        if (1 / (0.5f + nearest) > best) target_ = nullptr;
+        return choices;
     }
 
     static bool MustGrow(InGameManager& run) {
@@ -137,38 +159,24 @@ private:
         return false;
     }
 
-    // --- Bombs
-
-    void FindBombs(InGameManager& run) {
-        reach_ = ZaduConfig::GetScaleByLevel(run.ZaduLevel()) * 0.6f + 0.5f;
-        bombs_.clear();
+    HoleReach Look(InGameManager& run, Vec3 zadu, float room) {
+        if (!walls_) walls_ = HoleReach::Walls::Of(*run.mapController->OriginalLevelMapData());
+        std::vector<Vec3> bombs;
+        const float size = ZaduConfig::GetScaleByLevel(run.ZaduLevel());
+        room += (ZaduConfig::GetScaleByLevel(run.ZaduLevel() + 1) - size) / 2;  // it may grow beside a bomb
         for (const Ref<ItemInGame>& item : run.mapController->SpawnedItems()) {
             if (!item || !item->ActiveFlag || !dynamic_cast<ItemInGame_Bomb*>(item.Get())) continue;
-            const Vec3 place = item->Owner().Position();
-            bombs_.push_back({place.x, place.z});
+            bombs.push_back(item->Owner().Position());
+            const Vec3 way = bombs.back() - zadu;
+            room = std::min(room, std::hypot(way.x, way.z) - size / 2 - 0.02f);
         }
-    }
-    bool IsByBomb(Vec2 place) const {
-        return std::ranges::any_of(bombs_, [&](Vec2 bomb) { return glm::distance(bomb, place) < reach_; });
-    }
-    // Along a circle around a bomb that lies in the way.
-    Vec2 PastBombs(Vec2 from, Vec2 way) const {
-        for (const Vec2 bomb : bombs_) {
-            const Vec2 offset = bomb - from;
-            const float distance = glm::length(offset);
-            if (distance > reach_ + 0.6f || distance < 0.01f || glm::dot(offset, way) <= 0) continue;
-            const Vec2 toBomb = offset / distance, aside{-toBomb.y, toBomb.x};
-            const float side = glm::dot(way, aside) < 0 ? -1.0f : 1.0f;
-            way = glm::normalize(side * aside - toBomb * std::clamp(reach_ - distance, 0.0f, 1.0f) * 3.0f);
-        }
-        return way;
+        return HoleReach(*walls_, run.ZaduLevel(), room, std::move(bombs), zadu);
     }
 
     Ref<ItemInGame_Food> target_;
-    Vec3 unseen_{0};
-    double giveUpAt_ = 0;
-    std::vector<Vec2> bombs_;
-    float reach_ = 0;  // nearer to a bomb the hole would take it
+    std::optional<Vec3> goal_;
+    double lookAgainAt_ = 0;
+    std::optional<HoleReach::Walls> walls_;
 };
 
 // True when the level ended in time.

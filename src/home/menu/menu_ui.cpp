@@ -18,6 +18,8 @@
 #include "home/queue/flow_menu_action_controller.h"
 #include "home/schedule/show_sequential_events.h"
 #include "level/manager/level_manager.h"
+#include "screens/flow/intro_popup.h"
+#include "screens/flow/settings_popups.h"
 #include "services/ads/ads_manager.h"
 
 namespace talmo {
@@ -40,7 +42,7 @@ const Fill shown(HomeScreen::shown, [] {
 void MenuUI::OnCreate() {
     Singleton::OnCreate();
     playButton->onClick.Add([this] { OnPlayClick(); });
-    settingsButton->onClick.Add([] { openSettings(); });
+    settingsButton->onClick.Add([] { Popups::Get<SettingsPopup>().OnShow(); });
     if (profileButton) profileButton->onClick.Add([] { openProfile(); });
     pageManager->onHomeComes.Add([this] { zaduLevelUI->PlayRivireAnim("appear", true); });
 }
@@ -66,9 +68,13 @@ void MenuUI::RefreshPlayButton() {
 }
 
 void MenuUI::OnPlayClick(std::function<void()> onPlaySuccess) {
-    flow->EndVisit();
-    if (onPlaySuccess) onPlaySuccess();
-    PlaySceneManager::Instance().PlayCurrentLevel(true);
+    DataManager& player = DataManager::Instance();
+    IntroPopup& intro = Popups::Get<IntroPopup>();
+    intro.Init(player.CurrentLevel(), player.Game().winStreak, [self = Ref(this), onPlaySuccess] {
+        if (self) self->flow->EndVisit();
+        if (onPlaySuccess) onPlaySuccess();
+    });
+    intro.OnShow();
 }
 
 void MenuUI::OpenShop() { pageManager->Nav->OnSelectPanel(0, false); }

@@ -37,7 +37,6 @@ class MenuUI : public Singleton<MenuUI> {
     void SetupAndFlyReward(float delay, const std::vector<Ref<RewardUI>>& rewardUIs, std::function<void()> onComplete = {});
     void SetupAndFlyRemainInCacheReward(float delay, const std::vector<RewardData>& rewards, std::function<void()> onComplete = {});
 
-    static inline Hook<void()> openSettings{"MenuUI::openSettings"};
     static inline Hook<void()> openProfile{"MenuUI::openProfile"};
 
 protected:

@@ -1,7 +1,6 @@
 #include "level/board/map_controller.h"
 
 #include "data/ids/data_service.h"
-#include "level/loading/in_game_assets_data.h"
 
 namespace talmo {
 
@@ -25,9 +24,9 @@ auto IsIn(const BoardView::Area& view) {
 
 }  // namespace
 
-void MapController::InitDataHandler(InGameAssetsData& loader) {
-    inGameAssetData_ = &loader;
-    origin_ = loader.FinalLevelMapData()->Clone();
+void MapController::InitDataHandler(const LevelMapDataBase& level, BoardTemplates templates) {
+    pools_.SetTemplates(std::move(templates));
+    origin_ = level.Clone();
     handler_ = std::make_unique<talmo::LevelMapDataHandler>(*origin_);
     itemInGame_.clear();
 }
@@ -35,7 +34,7 @@ void MapController::InitDataHandler(InGameAssetsData& loader) {
 // --- Spawning -------------------------------------------------------------------------------------
 
 bool MapController::SpawnTile(const TileData& data) {
-    MapTile* tile = inGameAssetData_->SpawnTile(data.id, tileContainer);
+    MapTile* tile = pools_.SpawnTile(data.id, tileContainer);
     if (!tile) {
         Log::Error("Null " + data.id);
         return false;
@@ -46,7 +45,7 @@ bool MapController::SpawnTile(const TileData& data) {
 }
 
 ItemInGame* MapController::SpawnItem(const Placement& placement, bool isMapItem) {
-    ItemInGame* item = inGameAssetData_->SpawnItem(placement->id, itemContainer);
+    ItemInGame* item = pools_.SpawnItem(placement->id, itemContainer);
     if (!item) return nullptr;
     item->ResetPhysics();
     if (isMapItem && placement->id != DataService::BombItemId) item->SetRigidbodyKinematic(true);
@@ -121,10 +120,8 @@ void MapController::WakeAllButFood() {
 }
 
 ItemInGame* MapController::SpawnItemInContainer(const std::string& id) {
-    return inGameAssetData_ ? inGameAssetData_->SpawnItem(id, itemContainer) : nullptr;
+    return pools_.SpawnItem(id, itemContainer);
 }
-
-void MapController::DeActiveItem(ItemInGame& item) { item.ActiveFlag = item.UsingFlag = false; }
 
 // --- Questions ------------------------------------------------------------------------------------
 

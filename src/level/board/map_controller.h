@@ -3,13 +3,12 @@
 #include <memory>
 #include <vector>
 
+#include "level/board/board_pools.h"
 #include "level/board/board_view.h"
 #include "level/board/level_map_data_handler.h"
 #include "level/board/map_tile.h"
 
 namespace talmo {
-
-class InGameAssetsData;
 
 class MapController : public Component {
     COMPONENT(MapController, Component);
@@ -19,12 +18,11 @@ class MapController : public Component {
 
     using Placement = std::shared_ptr<ItemTransformData>;
 
-    void InitDataHandler(InGameAssetsData& loader);
+    void InitDataHandler(const LevelMapDataBase& level, BoardTemplates templates);
     Task IEPreloadAssets();        // what the first view needs, over several frames
     void CheckAndSpawnObjects();   // each frame
 
     ItemInGame* SpawnItemInContainer(const std::string& id);
-    void DeActiveItem(ItemInGame& item);
     bool IsObjectsEmpty() const;   // nothing is left to catch; event items don't count
     bool IsActivatingItemInGameEmpty() const;
     bool IsNormalMap() const { return handler_ && handler_->mapType == LevelMapDataBase::MapType::Normal; }
@@ -35,6 +33,7 @@ class MapController : public Component {
     std::vector<ItemInGame*> GetObjectiveItemList(bool includeActive) const;
     std::vector<Placement> GetObjectiveItemTransformList() const;
 
+    BoardPools& Pools() { return pools_; }
     talmo::LevelMapDataHandler* LevelMapDataHandler() const { return handler_.get(); }
     const std::shared_ptr<LevelMapDataBase>& OriginalLevelMapData() const { return origin_; }
     const std::vector<Ref<ItemInGame>>& SpawnedItems() const { return itemInGame_; }
@@ -54,7 +53,7 @@ private:
     std::vector<Ref<MapTile>> mapTiles_;
     std::shared_ptr<LevelMapDataBase> origin_;
     std::unique_ptr<talmo::LevelMapDataHandler> handler_;
-    Ref<InGameAssetsData> inGameAssetData_;
+    BoardPools pools_;
 };
 
 }  // namespace talmo

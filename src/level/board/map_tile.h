@@ -1,6 +1,6 @@
 #pragma once
 // A tile of the board's floor, and the decorations that may lie on it.
-#include "level/items/item_in_game.h"
+#include "level/board/item_in_game.h"
 #include "level/map/tile_data.h"
 
 namespace talmo {

@@ -3,9 +3,9 @@
 #include "data/config/build_constant.h"
 #include "data/config/game_config_service.h"
 #include "engine/core/json.h"
+#include "engine/core/text_asset.h"
 #include "foundation/codec/json_compress.h"
 #include "level/download/server_levels.h"
-#include "level/loading/text_asset.h"
 #include "level/map/create_map_service.h"
 #include "net/sync/level_messages.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 // The designed maps on which bonus-coin levels are played.
+#include "engine/core/text_asset.h"
 #include "foundation/singletons/singleton.h"
-#include "level/loading/text_asset.h"
 
 namespace talmo {
 

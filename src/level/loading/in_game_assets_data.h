@@ -1,6 +1,5 @@
 #pragma once
 // Loads one level: finds its text, reads it, fits it to the player, and finds a template for every item and tile.
-// It also keeps the pools that the board takes its objects from.
 //
 // The text comes from the first source that has a level that can be played: the file downloaded from the game
 // server, the scene's own list, the asset bundles, and last the generator. A damaged one is passed over.
@@ -10,20 +9,20 @@
 #include <vector>
 
 #include "engine/core/component.h"
-#include "level/items/item_in_game.h"
-#include "level/loading/text_asset.h"
+#include "engine/core/text_asset.h"
+#include "level/board/board_pools.h"
+#include "level/board/item_in_game.h"
 
 namespace talmo {
 
-class MapTile;
 struct LevelMapDataBase;
 
 class InGameAssetsData : public Component {
     COMPONENT(InGameAssetsData, Component);
     FIELD(std::vector<TextAsset>, localLevelList);
 
-    using ItemTable = Dict<Ref<ItemInGame>>;
-    using TileTable = Dict<Ref<MapTile>>;
+    using ItemTable = decltype(BoardTemplates::items);
+    using TileTable = decltype(BoardTemplates::tiles);
 
     // --- Loading (level_loading.cpp)
     Task LoadLevelDataAndAssets(int level, std::function<void()> onComplete = {});
@@ -38,7 +37,7 @@ class InGameAssetsData : public Component {
     template <class T> T* GetProps(const std::string& itemId) const { return dynamic_cast<T*>(FindProps(itemId)); }
     template <class T> T* GetPropsFaster(const std::string& itemId) const {
         T* props = GetProps<T>(itemId);
-        if (!props && itemInGameAssetsDic_.Has(itemId)) Log::Error("Cannot get props of " + itemId + " cause props is null.");
+        if (!props && templates_.items.Has(itemId)) Log::Error("Cannot get props of " + itemId + " cause props is null.");
         return props;
     }
 
@@ -56,17 +55,7 @@ class InGameAssetsData : public Component {
     Task IEGetItemFallbackById(std::string id, OnItem onGetSuccess);
     Task IELoadTileFallback(std::function<void(TileTable, Dict<std::string>)> onGetTileComplete);
     Task IEGetTileFallbackById(std::string id, OnTile onGetSuccess);
-    const ItemTable& ItemInGameAssetsDicDictionary() const { return itemInGameAssetsDic_; }
-    const TileTable& TileAssetsDicDictionary() const { return tileAssetsDic_; }
-
-    // --- Pools (board_pools.cpp)
-    ItemInGame* SpawnItem(const std::string& id, GameObject* parent);
-    MapTile* SpawnTile(const std::string& id, GameObject* parent);
-    void DeSpawnItem(ItemInGame* item);
-    void DeSpawnTile(MapTile* tile);
-    void DeSpawnAllPools();
-    void ReleaseAllPools();  // destroys them
-    void DestroyTile(MapTile* tile);
+    const BoardTemplates& Templates() const { return templates_; }
 
 private:
     std::shared_ptr<LevelMapDataBase> ReadLevel(const std::string& packed, int level, int version, bool isShipped);
@@ -77,18 +66,12 @@ private:
     std::shared_ptr<LevelMapDataBase> finalLevelMapData_;
 
     // Of the current level, by the id that was loaded; and that id by the one the level wanted.
-    ItemTable itemInGameAssetsDic_;
-    TileTable tileAssetsDic_;
+    BoardTemplates templates_;
     Dict<std::string> fallbackItemIdDic_, fallbackTileIdDic_;
 
     // Every template found so far.
     std::map<std::string, Ref<ItemInGame>> itemAssetDic_;
     std::map<std::string, Ref<MapTile>> tileAssetDic_;
-
-    std::map<std::string, std::vector<Ref<ItemInGame>>> itemInGamePoolDic_;
-    std::map<std::string, std::vector<Ref<MapTile>>> mapTilePoolDic_;
-    std::vector<Ref<ItemInGame>> usingItemInGameList_;
-    std::vector<Ref<MapTile>> usingMapTileList_;
 };
 
 }  // namespace talmo

@@ -130,19 +130,19 @@ Task InGameAssetsData::LoadLevelDataAndAssets(int level, std::function<void()> o
 
     FitToPlayer(level, isBonusCoin);
     std::function onItems = [this](ItemTable templates, Dict<std::string> fallback) {
-        itemInGameAssetsDic_ = std::move(templates);
+        templates_.items = std::move(templates);
         fallbackItemIdDic_ = std::move(fallback);
     };
     co_await IELoadItemFallback(onItems);
     std::function onTiles = [this](TileTable templates, Dict<std::string> fallback) {
-        tileAssetsDic_ = std::move(templates);
+        templates_.tiles = std::move(templates);
         fallbackTileIdDic_ = std::move(fallback);
     };
     co_await IELoadTileFallback(onTiles);
     finalLevelMapData_ = OriginLevelMapData->Fallback(fallbackItemIdDic_, fallbackTileIdDic_);
     // An item without a template never lies on the board: nobody is asked to catch it.
     std::erase_if(finalLevelMapData_->itemRequire.Entries(),
-                  [this](const auto& wanted) { return !itemInGameAssetsDic_.Has(DataService::GetRawId(wanted.first)); });
+                  [this](const auto& wanted) { return !templates_.items.Has(DataService::GetRawId(wanted.first)); });
     if (onComplete) onComplete();
 }
 
@@ -228,7 +228,7 @@ void InGameAssetsData::FitToPlayer(int level, bool isBonusCoin) {
 }
 
 ItemInGameProps* InGameAssetsData::FindProps(const std::string& itemId) const {
-    const Ref<ItemInGame>* item = itemInGameAssetsDic_.Find(itemId);
+    const Ref<ItemInGame>* item = templates_.items.Find(itemId);
     if (item && *item) return (*item)->Data();
     Log::Error("Cannot get props of " + itemId +
                (item ? " cause itemInGame is null." : " cause assets dictionary does not contain."));

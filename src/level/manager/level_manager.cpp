@@ -6,12 +6,15 @@
 #include "data/lives/lives_manager.h"
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
+#include "data/sdk/f_player_info_repo.h"
 #include "data/wallet/constant.h"
 #include "foundation/singletons/event_manager.h"
 #include "foundation/text/characters.h"
 #include "foundation/text/split.h"
+#include "level/manager/elo_messages.h"
 #include "level/manager/try_counter.h"
 #include "net/events/live_event.h"
+#include "net/sync/level_messages.h"
 
 namespace talmo {
 namespace {
@@ -83,6 +86,7 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
     AfterWin::eventSchedule();
 
     // From here on the next level is open.
+    FPlayerInfoRepo::SetMaxPassedLevel(data.CurrentLevel());
     data.Game().level = data.CurrentLevel() + 1;
     if (stars >= 1) {
         int before = data.StarsLeft();

@@ -72,10 +72,7 @@ private:
     [[noreturn]] void Fail(int line, const std::string& fault) const { throw ContentError(file_, line, fault); }
     template <class T> T ReadAs(const Value& value) const { return Content::Read<T>(value, file_); }
 
-    const std::string& IdOf(const std::string& name, int line) const {
-        if (const std::string* id = ItemIds().Find(name)) return *id;
-        Fail(line, "there is no item '" + name + "'");
-    }
+    const std::string& IdOf(const std::string& name, int line) const { return LevelText::IdOf(name, line, file_); }
 
     void ReadBoard() {
         const Value& board = text_["board"];
@@ -261,6 +258,11 @@ std::string WriteGroup(const ItemGroupDataNorm& group) {
 }
 
 }  // namespace
+
+const std::string& IdOf(const std::string& name, int line, const std::string& file) {
+    if (const std::string* id = ItemIds().Find(name)) return *id;
+    throw ContentError(file, line, "there is no item '" + name + "'");
+}
 
 LevelMapDataVer1 Read(const Value& text, const std::string& file) { return Reader(text, file).Read(); }
 

@@ -26,6 +26,9 @@
 
 namespace talmo::LevelText {
 
+// An item by the name of its picture. Line and file are for the error when there is none.
+const std::string& IdOf(const std::string& name, int line, const std::string& file);
+
 LevelMapDataVer1 Read(const Value& text, const std::string& file);  // the file for errors; throws ContentError
 // Throws std::runtime_error with what a text can't hold, such as a board without a floor below the hole.
 std::string Write(const Editor_LevelMapData& level);

@@ -68,11 +68,8 @@ void AccountBinding::BindReponse(const ScBindRsp& reply) {
     user.bind_id = reply.bind_id;
     user.bind_data = reply.bind_data;
     Player().User().avatar_id = kPictureFromAddress;
-    try {
-        if (!reply.bind_data.empty()) TakeProfile(reply.bind_data);
-    } catch (const std::exception& error) {  // of a screen that shows it; what was taken is saved all the same
-        Log::Error(error.what());
-    }
+    // A screen that shows it may fail; what was taken is saved all the same.
+    if (!reply.bind_data.empty()) Guarded("A bound profile", [&] { TakeProfile(reply.bind_data); });
     Player().SaveData_Local(true);
     Preferences::Delete("DailyQuest");
     Log::Info("Bind______succes");

@@ -64,6 +64,20 @@ LiveEvent* Find(std::string_view name) {
     return found == All().end() ? nullptr : *found;
 }
 
+void TellInTurn(std::function<void(LiveEvent::Step next)> LiveEvent::*step, LiveEvent::Step done) {
+    auto waiting = std::make_shared<std::vector<LiveEvent*>>(InOrder());
+    std::erase_if(*waiting, [step](LiveEvent* event) { return !(event->*step); });
+    std::reverse(waiting->begin(), waiting->end());
+    auto next = std::make_shared<LiveEvent::Step>();
+    *next = [waiting, step, done, weak = std::weak_ptr(next)] {
+        if (waiting->empty()) return done();
+        LiveEvent* event = waiting->back();
+        waiting->pop_back();
+        (event->*step)([next = weak.lock()] { (*next)(); });
+    };
+    (*next)();
+}
+
 void BeginLevel() {
     StartAnew();
     Tell(&LiveEvent::beforeLevel);

@@ -90,7 +90,8 @@ struct LiveEvent {
     Step beforeLevel;  // one begins to load, also on a retry
     Step atWin;        // the next level isn't open yet
     std::function<void(int stars)> afterWin;
-    std::function<void(Step next)> afterLoss;     // may show a popup; calls `next` once that is closed
+    // May show a popup over the result of a level; they call `next` once that is closed.
+    std::function<void(Step next)> afterWinShown, afterLoss;
     std::function<std::optional<int>()> atStake;  // what giving up would lose: an amount, or 0 for what has none
     Step forget;                                  // another player's record took over
 
@@ -143,6 +144,9 @@ void Tell(std::function<void(Args...)> LiveEvent::*step, std::type_identity_t<Ar
         if (event->*step) steps.Add(event->*step);
     steps.RaiseGuarded(args...);
 }
+
+// Each event's step in its turn, then `done`.
+void TellInTurn(std::function<void(LiveEvent::Step next)> LiveEvent::*step, LiveEvent::Step done);
 
 void BeginLevel();  // what the last one brought is forgotten; then each event's own step
 std::vector<const EventItem*> ItemsToSpawn();  // on the board that is being set up

@@ -1,10 +1,7 @@
 #include "net/link/local_server.h"
 
-#include <arpa/inet.h>
 #include <fcntl.h>
-#include <netinet/in.h>
 #include <spawn.h>
-#include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -56,17 +53,6 @@ LocalServer::~LocalServer() {
     constexpr int kPatience = 100;
     for (int tries = 0; process_ > 0 && tries < kPatience && waitpid(process_, nullptr, WNOHANG) == 0; ++tries)
         usleep(10'000);
-}
-
-bool LocalServer::IsListening(int port) {
-    int probe = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_port = htons(std::uint16_t(port));
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    bool answers = connect(probe, reinterpret_cast<sockaddr*>(&address), sizeof(address)) == 0;
-    close(probe);
-    return answers;
 }
 
 namespace {

@@ -1,6 +1,7 @@
 #pragma once
 // The game's server as a program of its own on this machine. It ends with this object, and also when the game
 // dies without destroying it; while other games are connected it stays until they have left.
+// When another one has the port already, it waits and takes its place as soon as that has ended.
 #include <filesystem>
 #include <memory>
 #include <string>
@@ -17,7 +18,6 @@ public:
 
     explicit LocalServer(const Options& options);  // does not wait for it
     void AwaitReady();                             // throws when it does not start
-    static bool IsListening(int port);  // some server on this machine
     ~LocalServer();
     LocalServer(const LocalServer&) = delete;
 

@@ -110,7 +110,7 @@ void UDPNetworkManager::Handle(std::string_view datagram) {
     if (JsonError error = Json::Parse(ToAscii(datagram.substr(colon + 1)), body)) throw std::runtime_error(error.Text());
     auto message = FClientManager::Read(event, body);
     if (!message) throw std::runtime_error("unknown event " + std::string(event));
-    message->OnData();
+    Guarded("Datagram " + std::string(event), [&] { message->OnData(); });
 }
 
 }  // namespace talmo

@@ -28,11 +28,7 @@ void FFutureManager::OnResponse(const CSSCResponse& reply) {
     auto found = waiting_.find(reply._id.value_or(""));
     if (found == waiting_.end()) return;
     auto future = found->second;
-    try {
-        future->OnResponse(reply);
-    } catch (const std::exception& error) {
-        return Log::Error(std::string("CSSC Error \n") + error.what());
-    }
+    if (!Guarded("An answer's handler", [&] { future->OnResponse(reply); })) return;
     waiting_.erase(future->GetMessageId());
     auto bucket = expiring_.find(future->GetTimeOut());
     if (bucket != expiring_.end()) bucket->second.erase(future);

@@ -78,7 +78,7 @@ void FSession::OnChannelConnected() {
             handshakeSentAt_ = Time::UnscaledNow();
             channel_->Send(hello);
         }
-        OnConnectedEvent();
+        OnConnectedEvent.RaiseGuarded();
     } catch (const std::exception& error) {
         Log::Warning(std::string("Channel not ready! ") + error.what());
     }
@@ -170,11 +170,13 @@ void FSocketIOChannel::Start() {
     socket_->onError = socket_->onDisconnect;
     socket_->onEvent = [this](const std::string& event, const Value& body) {
         WithSession([&](FSession&) {
+            std::unique_ptr<SCMessage> message;
             try {
-                if (auto message = FClientManager::Read(event, body)) OnMessage(*message);
+                message = FClientManager::Read(event, body);
             } catch (const std::exception& error) {
-                Log::Error("Message " + event + " failed: " + error.what());
+                Log::Error("Message " + event + " does not read: " + error.what());
             }
+            if (message) Guarded("Message " + event, [&] { OnMessage(*message); });
         });
     };
     socket_->Open();

@@ -83,7 +83,14 @@ private:
     }
 
     void ExpectPing() {
+        if (!isOpen) return;  // still greeting, which has a time of its own
         Wait((greeting_.pingIntervalMs + greeting_.pingTimeoutMs) / 1000.0, [this] { GiveUp("ping timeout"); });
+    }
+
+    // Whether it takes the game or refuses: from now on the link is watched by its pings.
+    void Answered() {
+        isOpen = true;
+        ExpectPing();
     }
 
     void GiveUp(std::string reason) {
@@ -109,8 +116,6 @@ private:
             case EnginePacket::Type::Open:
                 greeting_ = ReadGreeting(packet->content);
                 attempts_ = 0;
-                isOpen = true;
-                ExpectPing();
                 return socket_->Send(std::string(kConnectPacket));
             case EnginePacket::Type::Ping:
                 ExpectPing();
@@ -127,6 +132,7 @@ private:
         if (!packet) return Log::Warning("Dropped a message of the server: " + error);
         switch (packet->type) {
             case SocketPacket::Type::Connect:
+                Answered();
                 if (std::exchange(joined_, true)) return;
                 return Tell([](Ears& ears) {
                     ears.connected = true;
@@ -136,6 +142,7 @@ private:
                 if (std::exchange(joined_, false)) TellDisconnected("left by the server");
                 return;
             case SocketPacket::Type::ConnectError:
+                Answered();
                 return Tell([](Ears& ears) { return ears.owner->onError; }, packet->data["message"].AsText());
             case SocketPacket::Type::Event:
                 return Tell([](Ears& ears) { return ears.owner->onEvent; }, std::move(packet->event),

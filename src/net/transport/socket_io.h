@@ -35,7 +35,7 @@ public:
     void Emit(std::string_view event, std::string_view bodyJson);  // lost when there is no connection
     // For good. Calls onDisconnect at once when it was connected, and nothing afterwards.
     void Close();
-    bool IsOpen() const;  // the connection itself, whatever the server thinks of it
+    bool IsOpen() const;  // the server has answered on it, be it with a refusal
 
 private:
     class Wire;

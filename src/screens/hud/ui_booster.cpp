@@ -2,7 +2,6 @@
 
 #include "app/localization/texts.h"
 #include "app/toasts/notify.h"
-#include "data/save/data_manager.h"
 #include "engine/ui/controls.h"
 #include "level/manager/level_manager.h"
 
@@ -15,10 +14,7 @@ void UIBooster::OnCreate() {
         if (!IsLocked()) OnClick();
         else if (!Notify::IsNull()) Notify::Instance().UnlockAtLevel(LevelManager::GetLevelUnlockBooster(type));
     });
-    DataManager::UpdateBoosterQuantityAction.Add(this, &UIBooster::ShowCount);
 }
-
-void UIBooster::OnDestroy() { DataManager::UpdateBoosterQuantityAction.Remove(this, &UIBooster::ShowCount); }
 
 bool UIBooster::IsLocked() const {
     return LevelManager::GetMaxLevelUnlocked() < LevelManager::GetLevelUnlockBooster(type);
@@ -29,14 +25,14 @@ void UIBooster::Init() {
     countBadge->Owner().SetActive(!isLocked);
     lockBadge->SetActive(isLocked);
     lockTmp->text = ZeroZuzirizo_Shared::UpString("Lv {LEVEL}").With("{LEVEL}", LevelManager::GetLevelUnlockBooster(type));
-    icon->grey = isLocked;
-    ShowCount();
+    icon->GetComponent<Image>()->grey = isLocked;
+    InitDataFromUserData();
 }
 
-void UIBooster::ShowCount() {
-    int count = DataManager::Instance().GetBoosterQuantityByType(type);
-    countTmp->text = count > 0 ? std::to_string(count) : "+";
-    countBadge->style = count > 0 ? "pink_badge" : "green_badge";  // green: get more
+void UIBooster::InitDataFromUserData() {
+    BoosterCurrencyUI::InitDataFromUserData();
+    if (currentValue <= 0) valueTMP->text = "+";
+    countBadge->style = currentValue > 0 ? "pink_badge" : "green_badge";  // green: get more
 }
 
 void UIBooster::ForceEnd() {

@@ -1,6 +1,7 @@
 #include "screens/hud/ui_in_game_manager.h"
 
 #include "app/audio/audio_manager.h"
+#include "app/popups/pause_controller.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
@@ -15,7 +16,6 @@
 #include "screens/hud/ui_booster.h"
 #include "screens/hud/ui_event_items_and_golds_panel.h"
 #include "screens/hud/ui_objectives_panel.h"
-#include "app/popups/pause_controller.h"
 
 namespace talmo {
 
@@ -107,20 +107,8 @@ UIBooster* UIInGameManager::ButtonOf(Booster_PowerUp_Type type) const {
     return found == boosters.end() ? nullptr : found->Get();
 }
 
-bool UIInGameManager::IsInUse(Booster_PowerUp_Type type) const {
-    const InGameManager& run = InGameManager::Instance();
-    switch (type) {
-        case Booster_PowerUp_Type::SizeUp: return run.IsUsingBoosterSizeUp;
-        case Booster_PowerUp_Type::Magnet: return run.IsUsingBoosterMagnet;
-        case Booster_PowerUp_Type::Compass: return run.IsUsingBoosterCompass;
-        case Booster_PowerUp_Type::Freeze: return run.IsUsingBoosterFreeze;
-        case Booster_PowerUp_Type::SpeedUp: return run.IsUsingBoosterSpeedUp;
-        default: return false;
-    }
-}
-
 void UIInGameManager::OnBoosterClick(UIBooster& booster) {
-    if (IsInUse(booster.type) || !TakesTaps()) return;
+    if (InGameManager::Instance().IsUsingBooster(booster.type) || !TakesTaps()) return;
     if (DataManager::Instance().GetBoosterQuantityByType(booster.type) <= 0) ShowBuyBoosterPopup(booster);
     else UseBoosterSuccess(booster.type);
 }

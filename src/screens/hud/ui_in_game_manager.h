@@ -83,7 +83,6 @@ protected:
 
 private:
     bool TakesTaps() const;
-    bool IsInUse(Booster_PowerUp_Type type) const;
     UIBooster* ButtonOf(Booster_PowerUp_Type type) const;
     void OnBoosterClick(UIBooster& booster);
     void ShowBuyBoosterPopup(UIBooster& booster);

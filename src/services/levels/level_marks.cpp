@@ -14,7 +14,8 @@ namespace {
 
 std::string Difficulty(int level) {
     if (!InGameAssetsData::IsGenerateLevel) return std::string(NameOf(GameConfigService::GetLevelType(level)));
-    return "Generate_" + std::string(NameOf(DataManager::Instance().Game().playerSkill.previosMapType));
+    constexpr const char* kMapTypes[] = {"Easy", "Medium", "Hard", "VeryHard"};
+    return std::string("Generate_") + kMapTypes[std::clamp(DataManager::Instance().Game().playerSkill.previosMapType, 0, 3)];
 }
 
 void Report(int level, int seconds, LevelStatus status) {

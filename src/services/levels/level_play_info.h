@@ -1,7 +1,7 @@
 #pragma once
 // How a level was played, for the game server to judge its difficulty by. The report is gathered while the level runs
 // and leaves with the level's result.
-#include "gameplay/run/level_result.h"
+#include "gameplay/level_result.h"
 #include "net/messages/gated_message.h"
 
 namespace talmo {

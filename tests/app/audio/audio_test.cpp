@@ -10,8 +10,8 @@
 #include "engine/core/log.h"
 #include "engine/picture/camera.h"
 #include "engine/sound/haptics.h"
+#include "gameplay/level_run.h"
 #include "gameplay/neighbours.h"
-#include "gameplay/run/level_run.h"
 
 namespace talmo {
 namespace {

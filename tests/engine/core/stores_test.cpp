@@ -3,10 +3,10 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "core_test.h"
 #include "engine/core/codec.h"
 #include "engine/core/files.h"
 #include "engine/core/threads.h"
-#include "core_test.h"
 
 namespace fs = std::filesystem;
 
@@ -111,6 +111,32 @@ TEST_F(Stores, ANewSaveOutranksTheCopyThatSurvived) {
     Workers::WaitUntilIdle();
     Files::Replace(copy, survived);
     EXPECT_EQ(store.Get("save"), "four");
+}
+
+TEST_F(Stores, ANewSaveOutranksTheCopyOfAFileFullOfNonsense) {
+    SecureStore store("player");
+    for (const char* text : {"one", "two"}) store.Set("save", text);
+    Workers::WaitUntilIdle();
+    const fs::path file = folder / "store/player" / Codec::Sha1Hex("save");
+    for (const char* ending : {"", ".other"}) {
+        Files::Replace(file.string() + ending, std::string(200, '\xff'));
+        store.Set("save", "new");
+        EXPECT_EQ(store.Get("save"), "new") << ending;
+    }
+}
+
+TEST_F(Stores, OneGameAloneHasTheDataFolder) {
+    // The lock is the process's own: a second one asks.
+    const auto claimInChild = [] {
+        const pid_t child = ::fork();
+        if (child == 0) ::_exit(Files::ClaimDataFolder() ? 1 : 0);
+        int status = 0;
+        ::waitpid(child, &status, 0);
+        return WEXITSTATUS(status) == 1;
+    };
+    EXPECT_TRUE(claimInChild()) << "and gives it back when it ends";
+    EXPECT_TRUE(Files::ClaimDataFolder());
+    EXPECT_FALSE(claimInChild());
 }
 
 TEST_F(Stores, WithoutItsKeyTheStoreChangesNothing) {

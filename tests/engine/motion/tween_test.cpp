@@ -210,10 +210,10 @@ TEST_F(TweenTest, SequencesLoop) {
     EXPECT_FALSE(late.IsActive()) << "a part ends with its sequence";
 }
 
-TEST_F(TweenTest, AnExceptionIsLoggedAndTheSequenceGoesOn) {
+TEST_F(TweenTest, AnExceptionIsAFaultAndTheSequenceGoesOn) {
     int errors = 0;
     Log::EnableOutput(false);
-    Log::Sink sink([&](const LogLine& line) { errors += line.level == LogLevel::Error; });
+    Log::Sink sink([&](const LogLine& line) { errors += line.level == LogLevel::Fault; });
     Tween::Sequence(nullptr)
         .AppendCall([] { throw std::runtime_error("broken"); })
         .Append(ValueTo(7, 0.2f))

@@ -1,0 +1,45 @@
+#pragma once
+// The ground of a generated level: a rectangle, perhaps with gaps, whose sides are dressed with strips and islands.
+#include <bit>
+#include <unordered_map>
+
+#include "generator/dice.h"
+#include "generator/grid.h"
+#include "level/map/level_map_data.h"
+
+namespace talmo {
+
+struct GapsConfig {
+    int most = 0;
+    GridSize smallest, largest;
+};
+
+class TileMap {
+public:
+    explicit TileMap(int theme) : theme_(theme) {}
+
+    // Gaps keep away from each other, from the border and from where the hole starts; their rims stay free of items.
+    static Grid GetMapTilesMatrix(GridSize size, const GapsConfig& gaps, Dice& dice);
+
+    void Put(int x, int z) { tiles_[{x, z}] = {}; }
+    void GenerateMapFromMatrix(const Grid& grid);       // its middle at the world's
+    void Decorate(GridSize size, Dice& dice);           // strips along the corners, an island beside each side
+    void NormalizeTiles();                              // edges and corners face outward; loose ends go
+    LevelMapDataBase::TileTable DicTilesToData() const;
+
+private:
+    enum Type { Plain = 0, Corner = 4, Edge = 5, NegativeCorner = 6 };
+    struct Tile {
+        Type type = Plain;
+        int dir = 0;
+    };
+    bool IsFilled(const Editor_TilePosData& cell) const;
+    // A bit for each side that has a filled neighbour: up 1, right 2, down 4, left 8.
+    int Sides(const Editor_TilePosData& cell) const;
+    void AddIsland(int firstDistance, int way, bool alongX, GridSize size, Dice& dice);
+
+    int theme_;
+    std::unordered_map<Editor_TilePosData, Tile> tiles_;
+};
+
+}  // namespace talmo

@@ -1,0 +1,31 @@
+#pragma once
+// A lost level: try again, with boosters or a grown hole, or go home.
+#include "app/popups/in_game_popup_base.h"
+
+namespace talmo {
+
+class Text;
+class UIPreBoosterToggle;
+
+class FailedPopup : public InGamePopupBase {
+    COMPONENT(FailedPopup, InGamePopupBase);
+    static constexpr std::string_view File = "Failed Popup";
+    FIELD(Ref<Text>, title);
+    FIELD(Ref<GameObject>, playLv3Button);
+    FIELD(Ref<UIPreBoosterToggle>, lightningToggle);
+    FIELD(Ref<UIPreBoosterToggle>, chronoToggle);
+
+    void OnShow() override;
+    void OnPlayClick();
+    void OnPlayLv3Click();
+    void OnCloseClick() override;
+    OPERATION(OnPlayClick);
+    OPERATION(OnPlayLv3Click);
+
+private:
+    void ShowIntersAndRestart();
+    void OnPlaySuccess(int startZaduLevel);
+    bool isLeaving_ = false;
+};
+
+}  // namespace talmo

@@ -1,0 +1,84 @@
+#include "screens/flow/intro_popup.h"
+
+#include "app/audio/audio_manager.h"
+#include "app/localization/texts.h"
+#include "app/popups/popups_loader.h"
+#include "app/scenes/play_scene_manager.h"
+#include "app/toasts/notify.h"
+#include "data/config/game_config_service.h"
+#include "data/save/data_manager.h"
+#include "engine/ui/text.h"
+#include "gameplay/run/in_game_manager.h"
+#include "screens/flow/pre_booster_toggle.h"
+#include "screens/flow/start_level.h"
+#include "services/ads/ads_manager.h"
+
+namespace talmo {
+
+DESCRIBE(IntroPopup)
+
+void IntroPopup::Init(int level, int winStreak, std::function<void()> playSuccessAction) {
+    level_ = level;
+    winStreak_ = winStreak;
+    isCoinLevel_ = GameConfigService::IsBonusCoinLevel(level);
+    playSuccessAction_ = std::move(playSuccessAction);
+}
+
+void IntroPopup::OnShow() {
+    isLeaving_ = false;
+    levelTmp->text = ZeroZuzirizo_Shared::LevelX(level_);
+    const LevelType type = isCoinLevel_ ? LevelType::Normal : GameConfigService::GetLevelType(level_);
+    for (int i = 0; i < std::ssize(looks); ++i) looks[std::size_t(i)]->SetActive(i == int(type));
+    hardRow->SetActive(type != LevelType::Normal);
+    hardTmp->text = type == LevelType::SuperHard ? Words::Of("9_Popups/INTRO.SUPER_HARD", "Super hard level")
+                                                 : Words::Of("9_Popups/INTRO.HARD", "Hard level");
+    bonusCoinTmp->text = "+" + std::to_string(GameConfigService::GetCoinBonusByLevelType(type));
+    boosters->SetActive(!isCoinLevel_);
+
+    const bool hasStreak = !isCoinLevel_ && GameConfigService::WinStreakUnlocked();
+    winStreakPanel->SetActive(hasStreak);
+    for (int i = 0; i < std::ssize(streakSteps); ++i) streakSteps[std::size_t(i)]->SetActive(i < winStreak_);
+    streakTmp->text = std::to_string(std::min(winStreak_, int(streakSteps.size()))) + "/" + std::to_string(streakSteps.size());
+    playLv3Button->SetActive(!isCoinLevel_ && GameConfigService::ZaduLv3Unlocked() &&
+                             AdsManager::CanShowRewardNow(AdsManager::RewardAdsType::Play_Lv3_RW));
+    InGamePopupBase::OnShow();
+    lightningToggle->Reset();
+    chronoToggle->Reset();
+}
+
+void IntroPopup::OnPlayClick() {
+    const auto play = [self = Ref(this)] {
+        if (self) self->OnPlaySuccess(1, true);
+    };
+    WithALife(play, play);
+}
+
+void IntroPopup::OnPlayLv3Click() {
+    WithALife([self = Ref(this)] {
+        if (!AdsManager::IsVideoRewardAvailable())
+            return Notify::Instance().OnShowToast(ZeroZuzirizo_Toast::AdsNotAvailable_PleaseTryAgainLater());
+        AdsManager::ShowVideoReward(AdsManager::RewardAdsType::Play_Lv3_RW, [self] {
+            if (self) self->OnPlaySuccess(3, true);
+        }, "Play Lv3 Intro Popup RW", DataManager::Instance().CurrentLevel());
+    }, {});
+}
+
+void IntroPopup::OnPlaySuccess(int startZaduLevel, bool resetProgressBar) {
+    if (std::exchange(isLeaving_, true)) return;
+    // A first free use of a booster is over once the level has begun with it.
+    for (const UIPreBoosterToggle* toggle : {lightningToggle.Get(), chronoToggle.Get()})
+        if (!isCoinLevel_ && toggle->IsTUT()) DataManager::Instance().SetBoosterTUTComplete(toggle->boosterType);
+    if (auto action = std::exchange(playSuccessAction_, {})) action();
+    OnClose();
+    UIPreBoosterToggle::Apply(*lightningToggle, *chronoToggle);
+    InGameManager::Instance().SetDefaultLevel(startZaduLevel);
+    PlaySceneManager::Instance().PlayCurrentLevel(resetProgressBar);
+    AudioManager::Instance().Play(AudioManager::SoundName::Level_Start_Button);
+}
+
+void IntroPopup::ShowSample() {
+    Init(15, 2, {});
+    OnShow();
+}
+
+}  // namespace talmo

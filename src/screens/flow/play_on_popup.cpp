@@ -1,0 +1,107 @@
+#include "screens/flow/play_on_popup.h"
+
+#include "app/audio/audio_manager.h"
+#include "app/counters/counters.h"
+#include "app/popups/popups_loader.h"
+#include "data/config/game_config.h"
+#include "data/config/orlek_config.h"
+#include "data/save/data_manager.h"
+#include "data/wallet/constant.h"
+#include "engine/ui/text.h"
+#include "gameplay/run/in_game_manager.h"
+#include "gameplay/run/run_neighbours.h"
+#include "screens/flow/lost_panel.h"
+
+namespace talmo {
+
+DESCRIBE(PlayOnPopup)
+DESCRIBE(TimesUpPopup)
+DESCRIBE(ExplodedPopup)
+
+namespace {
+
+const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
+InGameManager* Run() { return InGameManager::IsNullUnchecked() ? nullptr : &InGameManager::Instance(); }
+int AdSeconds() { return Config().IS_USE_ADS_REVIVE_SECONDS ? Config().ADS_REVIVE_SECONDS : Config().REVIVE_SECONDS; }
+
+const Fill timeUp(LevelOutcome::timeUp, [] { Popups::Get<TimesUpPopup>().OnShow(); });
+const Fill exploded(LevelOutcome::exploded, [] { Popups::Get<ExplodedPopup>().OnShow(); });
+
+}  // namespace
+
+int PlayOnPopup::Price() { return Config().PLAY_ON_PRICE * (Run() ? Run()->PlayOnTime() : 1); }
+
+void PlayOnPopup::OnShow() {
+    showLost_ = isLeaving_ = false;
+    price->text = std::to_string(Price());
+    const Kind kind = GetKind();
+    adButton->SetActive(AdsManager::CanShowRewardNow(kind.ad) && !(kind.isAdUsed && *kind.isAdUsed));
+    stage->SetActive(true);
+    stage->SetLocalScale(1);
+    lostPanel->Owner().SetActive(false);
+    InGamePopupBase::OnShow();
+}
+
+void PlayOnPopup::OnPlayOnClick() {
+    if (isLeaving_) return;
+    if (DataManager::Instance().Coin() < Price()) return CoinUI::openMiniShop();
+    isLeaving_ = true;
+    const Kind kind = GetKind();
+    Constant::CurrencyManager::AddCurrency(-Price(), kind.sink, {kind.where, "Play On"}, true);
+    OnClose();
+    PlayOn(false);
+}
+
+void PlayOnPopup::OnAdsPlayOnClick() {
+    if (isLeaving_) return;
+    const Kind kind = GetKind();
+    Ref<PlayOnPopup> self = this;
+    AdsManager::ShowVideoReward(kind.ad, [self, used = kind.isAdUsed] {
+        if (!self || std::exchange(self->isLeaving_, true)) return;
+        if (used) *used = true;
+        self->OnClose();
+        self->PlayOn(true);
+    }, kind.where + " RW", DataManager::Instance().CurrentLevel());
+}
+
+void PlayOnPopup::OnCloseClick() {
+    if (isLeaving_) return;
+    if (!std::exchange(showLost_, true)) {
+        Tween::Scale(stage, 0, 0.15f).SetRealTime().OnComplete([this] {
+            stage->SetActive(false);
+            lostPanel->Show();
+        });
+        return;
+    }
+    isLeaving_ = true;
+    OnClose();
+    if (Run()) Run()->ShowFailPopup();
+}
+
+// --- Time up ----------------------------------------------------------------------------------------
+
+void TimesUpPopup::OnShow() {
+    seconds->text = "+" + std::to_string(Config().REVIVE_SECONDS) + "<size=60%>s";
+    adSeconds->text = "+" + std::to_string(AdSeconds()) + "s";
+    AudioManager::Instance().Play(AudioManager::SoundName::Times_Up);
+    PlayOnPopup::OnShow();
+}
+PlayOnPopup::Kind TimesUpPopup::GetKind() const {
+    return {"Times Up Popup", SourceSinkTypeEnum::Revive_TimesUp, AdsManager::RewardAdsType::Play_On_Times_Up_RW,
+            Run() ? &Run()->AdsPlayOnTimeUpUsed : nullptr};
+}
+void TimesUpPopup::PlayOn(bool byAd) { Run()->PlayOn_TimesUp(byAd ? AdSeconds() : Config().REVIVE_SECONDS); }
+
+// --- A bomb -----------------------------------------------------------------------------------------
+
+void ExplodedPopup::OnShow() {
+    AudioManager::Instance().Play(AudioManager::SoundName::Glass);
+    PlayOnPopup::OnShow();
+}
+PlayOnPopup::Kind ExplodedPopup::GetKind() const {
+    return {"Exploded Popup", SourceSinkTypeEnum::Revive_Exploded, AdsManager::RewardAdsType::Play_On_Exploded_RW,
+            Run() ? &Run()->AdsPlayOnExplodedUsed : nullptr};
+}
+void ExplodedPopup::PlayOn(bool) { Run()->PlayOn_Exploded(); }
+
+}  // namespace talmo

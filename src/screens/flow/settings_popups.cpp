@@ -1,0 +1,89 @@
+#include "screens/flow/settings_popups.h"
+
+#include "app/localization/language_popup.h"
+#include "app/localization/texts.h"
+#include "app/popups/popups_loader.h"
+#include "app/scenes/play_scene_manager.h"
+#include "data/config/build_constant.h"
+#include "data/lives/lives_manager.h"
+#include "data/save/data_manager.h"
+#include "data/wallet/constant.h"
+#include "engine/core/http.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/text.h"
+#include "gameplay/run/in_game_manager.h"
+#include "net/events/live_event.h"
+#include "screens/flow/lost_panel.h"
+#include "screens/hud/ui_in_game_manager.h"
+#include "services/ads/ads_manager.h"
+
+namespace talmo {
+
+DESCRIBE(SettingSwitches)
+DESCRIBE(SettingsPopup)
+DESCRIBE(PausePopup)
+DESCRIBE(QuitPopup)
+
+static const Fill openPause(UIInGameManager::openPause, [] { Popups::Get<PausePopup>().OnShow(); });
+
+// --- Settings ---------------------------------------------------------------------------------------
+
+void SettingSwitches::OnCreate() {
+    using namespace Constant;
+    sound->onChange.Add([](bool on) { Setting::SetSound(on); });
+    music->onChange.Add([](bool on) { Setting::SetPlayMusic(on); });
+    shake->onChange.Add([](bool on) { Setting::SetShake(on); });
+}
+
+void SettingSwitches::OnEnable() {
+    using namespace Constant;
+    sound->SetSilently(Setting::Sound());
+    music->SetSilently(Setting::PlayMusic());
+    shake->SetSilently(Setting::Shake());
+    txtId->text = "ID: " + std::to_string(DataManager::Instance().User().code);
+    txtVer->text = "Ver " + std::string(BuildConstant::AppVersion);
+}
+
+void SettingSwitches::OpenPolicy() { Device::OpenLink(policyAddress); }
+void SettingSwitches::OnLanguageClick() { Popups::Get<LanguagePopup>().OnShow(); }
+
+// --- Pause ------------------------------------------------------------------------------------------
+
+void PausePopup::OnShow() {
+    isLeaving_ = false;
+    titleTmp->text = ZeroZuzirizo_Shared::LevelX(DataManager::Instance().CurrentLevel());
+    InGamePopupBase::OnShow();
+}
+
+void PausePopup::OnResumeClick() {
+    if (std::exchange(isLeaving_, true)) return;
+    AdsManager::ShowInterstitial(AdsManager::InterAdsType::Resume_Level_IV, [self = Ref(this)] {
+        if (self) self->OnClose();
+    }, "Pause Popup", DataManager::Instance().CurrentLevel());
+}
+
+void PausePopup::OnQuitClick() { Popups::Get<QuitPopup>().OnShow(); }
+
+// --- Giving up --------------------------------------------------------------------------------------
+
+void QuitPopup::OnShow() {
+    isLeaving_ = false;
+    InGamePopupBase::OnShow();
+    lostPanel->Show();
+}
+
+void QuitPopup::OnQuit() {
+    if (std::exchange(isLeaving_, true)) return;
+    LivesManager::DoSomethingAfterLoseLevel();
+    InGameManager::Instance().SendResult(false);
+    LiveEvents::TellInTurn(&LiveEvent::afterLoss, [self = Ref(this)] {
+        AdsManager::ShowInterstitial(AdsManager::InterAdsType::Quit_Level, [self] {
+            if (!self) return;
+            self->OnClose();
+            Popups::Get<PausePopup>().OnClose();
+            PlaySceneManager::Instance().LoadHomeScene();
+        }, "Pause Popup", DataManager::Instance().CurrentLevel());
+    });
+}
+
+}  // namespace talmo
