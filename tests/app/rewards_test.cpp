@@ -4,11 +4,13 @@
 #include <gtest/gtest.h>
 
 #include "app/popups/popups_loader.h"
+#include "app/rewards/reward_bubble.h"
 #include "app/rewards/reward_places.h"
 #include "app/widgets/des_fx.h"
 #include "app/widgets/text_amount_animator.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/templates.h"
+#include "engine/ui/layout.h"
 
 namespace talmo {
 namespace {
@@ -144,6 +146,35 @@ TEST_F(Rewards, OddBundlesDoNoHarm) {
         popup.OnClose();
         Run(0.5);
     }
+}
+
+TEST_F(Rewards, ABubbleTellsWhatIsInside) {
+    GameObject* screen = Templates::Create("base/screen");
+    GameObject *chest = Templates::Create("base/chest", screen), *other = Templates::Create("base/chest", screen);
+    Run(0.1);
+    const auto marks = [] {  // the rewards in it, with a plus between neighbours
+        std::string marks;
+        auto* bubble = FindFirst<BubbleController>();
+        if (!bubble || !bubble->bubble->Owner().IsActive()) return std::string("none");
+        for (const GameObject* reward : bubble->gridLayout->Owner().Children())
+            if (reward->IsActive()) marks += reward->Find("Plus")->IsActive() ? "r+" : "r ";
+        return marks;
+    };
+    BubbleManager::ShowRewardBubble(*chest, Coins(5));
+    Run(0.3);
+    EXPECT_EQ(marks(), "r+r+r r+r ");
+    BubbleManager::ShowRewardBubble(*other, Coins(4));
+    Run(0.3);
+    EXPECT_EQ(marks(), "r+r+r+r ");
+    BubbleManager::ShowRewardBubble(*other, Coins(4));  // touched again
+    Run(0.3);
+    EXPECT_EQ(marks(), "none");
+    BubbleManager::ShowRewardBubble(*other, Coins(1));
+    screen->SetActive(false);
+    Run(0.3);
+    EXPECT_EQ(marks(), "none");
+    BubbleManager::ShowRewardBubble(*chest, {});
+    EXPECT_EQ(marks(), "none");
 }
 
 TEST_F(Rewards, ABurstEndsOnce) {

@@ -16,6 +16,7 @@
 #include "screens/flow/lost_panel.h"
 #include "screens/hud/ui_in_game_manager.h"
 #include "services/ads/ads_manager.h"
+#include "shop/screens/shop_screens.h"
 
 namespace talmo {
 
@@ -25,6 +26,8 @@ DESCRIBE(PausePopup)
 DESCRIBE(QuitPopup)
 
 static const Fill openPause(UIInGameManager::openPause, [] { Popups::Get<PausePopup>().OnShow(); });
+
+static const Fill openMiniShop(UIInGameManager::openMiniShop, [] { Popups::Get<MiniShopPopup>().OnShow(); });
 
 // --- Settings ---------------------------------------------------------------------------------------
 
