@@ -1,5 +1,7 @@
 // The party: three phases, each with its own time. "share party" changes how it runs: { eventMinutes, phaseMinutes,
 // require }, for players whose event begins after that.
+import { pack } from '../compressed.js';
+
 const settings = (server) => ({ eventMinutes: 3 * 24 * 60, phaseMinutes: 240, require: [10, 25, 45], ...server.store.shared('party') });
 const minutes = (count) => count * 60_000;
 
@@ -21,14 +23,14 @@ const refuse = (message) => ({ success: false, message });
 export const eventStatus = (context) => {
     const party = event(context);
     return {
-        partyData: {
+        partyData: { data: pack({
             status: party.status,
             timeLeft: party.end - context.now,
             progress: party.progress,
             rewards: party.phases.map((phase) => ({ ...phase, rewardDatas: [], chest: '' })),
             timeOfPhase: Math.max(0, party.phaseEnd - context.now),
             timePerPhase: party.phaseMinutes,
-        },
+        }) },
     };
 };
 

@@ -9,6 +9,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/text.h"
+#include "gameplay/boosters/level_boosters.h"
 #include "gameplay/hole/level_controller.h"
 #include "gameplay/hole/zadu_controller.h"
 #include "gameplay/items/items.h"
@@ -125,6 +126,35 @@ TEST_F(HudTest, ATapOnABoosterSpendsOneOrOffersMore) {
     run->SetStatus(GameStatus::Lose);
     magnet.Click();
     EXPECT_EQ(log, "Magnet buy ");
+}
+
+TEST_F(HudTest, BoostersWorkForTheirTimeAndNeverReachTheNextLevel) {
+    using enum Booster_PowerUp_Type;
+    const auto speed = [&] { return run->zaduController->SpeedFinal(); };
+    const float usual = speed();
+    LevelBoosters::Start(SpeedUp);
+    LevelBoosters::Start(SpeedUp);
+    EXPECT_EQ(run->ResultData().speed_up, 1);
+    EXPECT_GT(speed(), usual);
+    Run(9.5f);
+    EXPECT_TRUE(run->IsUsingBooster(SpeedUp));
+    PauseController::SetPauseCondition(PauseConditionType::PausePopupOpening, true);
+    Run(2);
+    EXPECT_TRUE(run->IsUsingBooster(SpeedUp));
+    PauseController::SetPauseCondition(PauseConditionType::PausePopupOpening, false);
+    Run(1);
+    EXPECT_FALSE(run->IsUsingBooster(SpeedUp));
+    EXPECT_EQ(speed(), usual);
+
+    for (auto type : {SizeUp, Magnet, Compass, Freeze, SpeedUp}) LevelBoosters::Start(type);
+    EXPECT_EQ(run->ScaleSizeBonus, 2);
+    run->PlayLevel(3, false);
+    for (auto type : {SizeUp, Magnet, Compass, Freeze, SpeedUp}) EXPECT_FALSE(run->IsUsingBooster(type));
+    EXPECT_EQ(run->ScaleSizeBonus, 0);
+    for (int i = 0; i < 200 && run->joystickController->IsBlocked(); ++i) Frames(1);
+    LevelBoosters::Start(SizeUp);  // the old countdown must not end it
+    Run(9);
+    EXPECT_TRUE(run->IsUsingBooster(SizeUp));
 }
 
 TEST_F(HudTest, TheCornerOffersTheShopOrALevelWithoutAds) {

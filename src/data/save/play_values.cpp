@@ -39,6 +39,10 @@ const PlayerValue settings[] = {
     {"coins", Writer([](DataManager& data, int value) { data.SetCoin(value); }), &IsFrom<0>},
     {"lives", Writer([](DataManager& data, int value) { data.Game().livesData.livesQuantity = value; }), &IsFrom<0>},
     {"level", Writer([](DataManager& data, int value) { data.Game().level = value; }), &IsFrom<1>},
+    {"boosters", Writer([](DataManager& data, int value) {  // of each kind
+         using enum Booster_PowerUp_Type;
+         for (auto type : {SizeUp, Magnet, Compass, Freeze, SpeedUp, Lightning, Chrono}) data.SetBoosterQuantityByType(type, value);
+     }), &IsFrom<0>},
 };
 
 }  // namespace

@@ -1,12 +1,17 @@
 #include "events/party/party_controller.h"
 
+#include "app/guides/event_unlock_popup.h"
+#include "app/popups/popups_loader.h"
+#include "app/toasts/notify.h"
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
+#include "engine/core/http.h"
 #include "engine/core/json.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
+#include "events/party/party_popups.h"
 #include "foundation/codec/json_compress.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
@@ -21,6 +26,19 @@ namespace {
 
 constexpr int kAnswerSeconds = 2;
 
+void OpenParty() {
+    const bool knows = Device::IsOnline() && SystemRealTime::GetServerTimeSuccess() && PartyController::PartyData;
+    if (!knows) Notify::Instance().UnConnectToServer();
+    else if (PartyController::PartyData->status == 0) Popups::Get<PartyJoinPopup>().OnShow();
+    else Popups::Get<PartyPopup>().OnShow();
+}
+
+bool IsDue(int status) {
+    using Party = PartyController;
+    return Party::IsUnlocked() && Party::IsShowEventButton() && Party::IsShowNotice() && Party::PartyData->status == status;
+}
+
+extern const LiveEvents::Entry party;
 const LiveEvents::Entry party{{
     .name = std::string(PartyController::Name),
     .unlockLevel = &PartyController::GetLevelUnlock,
@@ -32,9 +50,27 @@ const LiveEvents::Entry party{{
                  return Random::Range(min, max + 1);
              },
              .counts = [] { return PartyController::IsUnlocked() && PartyController::InParty(); }},
-    .turn = {"p"},
+    .turn = {"p", {}},
     .afterWin = [](int) { PartyController::DoSomethingAfterCompleteLevel(); },
     .forget = [] { PartyController::PartyData.reset(); },
+    .title = "Travel Frenzy",
+    .icon = "party",
+    .button = {.place = HomePlace::Right,
+               .isShown = &PartyController::IsShowEventButton,
+               .hasNotice = &PartyController::IsShowNotice,
+               .secondsLeft = [] {
+                   const bool isIn = PartyController::PartyData->status != 0;
+                   return std::max<std::int64_t>(0, isIn ? PartyController::GetTimeOfPhaseLeft() : PartyController::GetTimeLeft());
+               },
+               .open = &OpenParty,
+               .openLocked = [] {
+                   Popups::Get<EventUnlockPopup>().InitAndShow(*party.operator->(), EventUnlockPopup::BackgroundColor::Blue,
+                                                               PartyController::GetLevelUnlock());
+               }},
+    .popups = {{HomeTurn::Claim, "Travel_Frenzy", [] { return IsDue(1); },
+                [](auto onClosed) { Popups::Get<PartyPopup>().PopupBase::OnShow(onClosed); }},
+               {HomeTurn::Invitation, "Travel Frenzy", [] { return IsDue(0); },
+                [](auto onClosed) { Popups::Get<PartyJoinPopup>().PopupBase::OnShow(onClosed); }}},
 }};
 
 const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }

@@ -43,6 +43,7 @@ public:
         (void)from, (void)seconds, (void)duration, onComplete();
     }
     virtual void ShowLevelUpText(std::function<void()> onComplete) { onComplete(); }
+    virtual void ShowBoosterLeft(Booster_PowerUp_Type type, float share01) { (void)type, (void)share01; }
     virtual void ForceEndBooster(Booster_PowerUp_Type type) { (void)type; }
 
     // --- It ends

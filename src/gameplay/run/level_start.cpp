@@ -86,6 +86,7 @@ void InGameManager::ReleaseAll() {
 }
 
 void InGameManager::PlayLevel(int level, bool resetProgressBar) {
+    LevelExtras::forceEndBoosters();
     ReleaseAll();
     gameLevel_ = level;
     isPlayingIncreaseTimer_ = isZaduMoved_ = false;

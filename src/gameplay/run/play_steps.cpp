@@ -121,10 +121,10 @@ private:
         std::ranges::sort(choices, std::greater(), &Choice::worth);
         goal_ = std::nullopt;
         target_ = nullptr;
-        for (const float bombRoom : {0.35f, 0.05f}) {  // what lies by a bomb is left for the end
-            const HoleReach reach = Look(run, zadu, bombRoom);
+        for (const bool dares : {false, true}) {  // what lies by a bomb or in a corner is left for the end
+            const HoleReach reach = Look(run, zadu, dares ? 0.05f : 0.35f);
             for (const Choice& choice : choices) {
-                if (!(goal_ = reach.NextStepTo(choice.place, choice.level))) continue;
+                if (!(goal_ = reach.NextStepTo(choice.place, dares ? 1 : choice.level))) continue;
                 target_ = choice.food;
                 return;
             }
@@ -139,6 +139,7 @@ private:
             if (!food || !food->ActiveFlag || food->Data()->level > run.ZaduLevel()) continue;
             const int* left = run.ItemRequire().Find(food->Data()->id);
             const bool isWanted = run.IsCoinMap() || (left && *left > 0);
+            if (!isWanted && !mustGrow) continue;
             const float worth = (isWanted ? 1.0f : 0.02f) + (mustGrow ? 0.3f * float(food->Data()->score) : 0);
             const Vec3 place = food->Owner().Position();
             choices.push_back({place, food->Data()->level, worth / std::pow(0.5f + glm::distance(place, zadu), 1.5f), food});

@@ -35,8 +35,9 @@ void UIBooster::InitDataFromUserData() {
     countBadge->style = currentValue > 0 ? "pink_badge" : "green_badge";  // green: get more
 }
 
-void UIBooster::ForceEnd() {
-    if (useFill) useFill->amount = 0;
+void UIBooster::ShowLeft(float share01) {
+    if (useFill) useFill->amount = share01;
+    if (Box* box = GetComponent<Box>()) box->style = share01 > 0 ? "orange" : "blue";
 }
 
 }  // namespace talmo

@@ -18,7 +18,8 @@ class UIBooster : public BoosterCurrencyUI {
     Signal<> OnClick;  // not while it is locked
 
     void Init();
-    void ForceEnd();
+    void ShowLeft(float share01);  // of its time; the button glows as long as it works
+    void ForceEnd() { ShowLeft(0); }
     bool IsLocked() const;
 
 protected:

@@ -1,6 +1,7 @@
 #include "screens/hud/ui_in_game_manager.h"
 
 #include "app/audio/audio_manager.h"
+#include "app/flights/fly_rewards.h"
 #include "app/popups/pause_controller.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
@@ -39,7 +40,7 @@ void UIInGameManager::OnCreate() {
     opens(removeAdsBtn, openRemoveAds);
     opens(miniShopBtn, openMiniShop);
     opens(pauseButton, openPause);
-    for (const Ref<UIBooster>& booster : boosters) booster->OnClick.Add([this, booster] { OnBoosterClick(*booster); });
+    for (const Ref<UIBooster>& booster : boosters) booster->OnClick.Add([this, booster] { OnBoosterClick(booster->type); });
 }
 
 void UIInGameManager::OnEnable() {
@@ -98,6 +99,9 @@ void UIInGameManager::InitBoosters() {
 void UIInGameManager::ForceEndAllBooster() {
     for (const Ref<UIBooster>& booster : boosters) booster->ForceEnd();
 }
+void UIInGameManager::ShowBoosterLeft(Booster_PowerUp_Type type, float share01) {
+    if (UIBooster* booster = ButtonOf(type)) booster->ShowLeft(share01);
+}
 void UIInGameManager::ForceEndBooster(Booster_PowerUp_Type type) {
     if (UIBooster* booster = ButtonOf(type)) booster->ForceEnd();
 }
@@ -107,10 +111,10 @@ UIBooster* UIInGameManager::ButtonOf(Booster_PowerUp_Type type) const {
     return found == boosters.end() ? nullptr : found->Get();
 }
 
-void UIInGameManager::OnBoosterClick(UIBooster& booster) {
-    if (InGameManager::Instance().IsUsingBooster(booster.type) || !TakesTaps()) return;
-    if (DataManager::Instance().GetBoosterQuantityByType(booster.type) <= 0) ShowBuyBoosterPopup(booster);
-    else UseBoosterSuccess(booster.type);
+void UIInGameManager::OnBoosterClick(Booster_PowerUp_Type type) {
+    if (InGameManager::Instance().IsUsingBooster(type) || !TakesTaps()) return;
+    if (DataManager::Instance().GetBoosterQuantityByType(type) <= 0) ShowBuyBoosterPopup(*ButtonOf(type));
+    else UseBoosterSuccess(type);
 }
 
 void UIInGameManager::UseBoosterSuccess(Booster_PowerUp_Type type) {

@@ -9,6 +9,7 @@ namespace talmo {
 
 class Animator;
 class Button;
+class FlyRewards;
 class Group;
 class Image;
 class Text;
@@ -35,6 +36,7 @@ class UIInGameManager : public Singleton<UIInGameManager>, public LevelHud {
     FIELD(Ref<GameObject>, lockInGameGo);
     FIELD(Ref<GameObject>, boosterField);       // there are no boosters on coin maps
     FIELD(std::vector<Ref<UIBooster>>, boosters);
+    FIELD(Ref<FlyRewards>, flyRewards);          // brings what was bought to the boosters
     FIELD(Ref<Group>, canvasGroup);
     FIELD(Ref<Image>, warningImage);
     FIELD(Ref<Animator>, clockDecor);           // its state `animation` runs in the last ten seconds
@@ -61,6 +63,7 @@ class UIInGameManager : public Singleton<UIInGameManager>, public LevelHud {
     void ShowTimerIncreaseFx(Vec3 from, std::function<void()> onArrive) override;
     void ShowIncreaseTime(float from, int seconds, float duration, std::function<void()> onComplete) override;
     void ShowLevelUpText(std::function<void()> onComplete) override;
+    void ShowBoosterLeft(Booster_PowerUp_Type type, float share01) override;
     void ForceEndBooster(Booster_PowerUp_Type type) override;
     void FadeOutUI(float duration) override;
     bool IsPlayingAnim() const override;
@@ -75,6 +78,7 @@ class UIInGameManager : public Singleton<UIInGameManager>, public LevelHud {
     static inline Hook<bool()> isAdsRemoved{"UIInGameManager::isAdsRemoved"};
     void CheckShowRemoveAds();
 
+    void OnBoosterClick(Booster_PowerUp_Type type);
     void UseBoosterSuccess(Booster_PowerUp_Type type);  // spends one, of which there must be one, and starts it
 
 protected:
@@ -84,7 +88,6 @@ protected:
 private:
     bool TakesTaps() const;
     UIBooster* ButtonOf(Booster_PowerUp_Type type) const;
-    void OnBoosterClick(UIBooster& booster);
     void ShowBuyBoosterPopup(UIBooster& booster);
     void WarnOfTime();
     void ParkClock(bool isParked);

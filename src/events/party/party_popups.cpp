@@ -1,0 +1,150 @@
+#include "events/party/party_popups.h"
+
+#include "app/counters/pending_rewards.h"
+#include "app/countdowns/time_count_down_format_dhm.h"
+#include "app/popups/popups_loader.h"
+#include "app/rewards/chest_icon_rw.h"
+#include "app/rewards/reward_bubble.h"
+#include "app/rewards/reward_popup.h"
+#include "app/toasts/notify.h"
+#include "app/widgets/progress_views.h"
+#include "data/catalogue/item_config.h"
+#include "engine/core/http.h"
+#include "engine/ui/text.h"
+#include "events/party/party_controller.h"
+#include "foundation/time/system_real_time.h"
+#include "home/menu/menu_ui.h"
+
+namespace talmo {
+
+DESCRIBE(PartyJoinPopup)
+DESCRIBE(PartyRewardUI)
+DESCRIBE(PartyPopup)
+
+namespace {
+
+using Party = PartyController;
+
+// Says why nothing can be done now.
+bool CanAsk() {
+    if (Device::IsOnline() && SystemRealTime::GetServerTimeSuccess() && Party::PartyData) return true;
+    Notify::Instance().UnConnectToServer();
+    return false;
+}
+
+}  // namespace
+
+// --- Joining ----------------------------------------------------------------------------------------
+
+void PartyJoinPopup::OnShow() {
+    InGamePopupBase::OnShow();
+    countDownFormatDHM->StartCountDown(Party::GetTimeLeft());
+}
+
+void PartyJoinPopup::OnJoinParty() {
+    if (!CanAsk()) return;
+    if (Party::GetTimeLeft() <= 0) return Notify::Instance().EventFinished();
+    Party::Join([self = Ref(this)](const CSSCResponse& answer) {
+        if (!answer.success) return Notify::Instance().OnShowToast(answer.message);
+        if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
+        PartyPopup& party = Popups::Get<PartyPopup>();
+        party.OnShow();
+        party.onCloseAction = std::exchange(self->onCloseAction, {});
+        self->OnClose();
+    });
+}
+
+// --- The party --------------------------------------------------------------------------------------
+
+void PartyRewardUI::Init(int index, int phase) {
+    const bool isClaimed = phase < 0 || index < phase, isCurrent = index == phase;
+    if (const auto chest = Party::GetPartyRewardDataByConfig(index))
+        chestIcon->Init(&*chest, isClaimed ? ChestState::Open : isCurrent ? ChestState::IdleAnim : ChestState::Idle);
+    selectBg->SetActive(isCurrent);
+    unSelectBg->SetActive(!isCurrent);
+    claimedMark->SetActive(isClaimed);
+    lockMark->SetActive(!isClaimed && !isCurrent);
+    Owner().SetLocalScale(isCurrent ? 1.1f : 1);
+}
+
+void PartyRewardUI::ViewRewardInSide() {
+    if (!chestIcon->MultipleReward().rewardDatas.empty())
+        BubbleManager::ShowRewardBubble(chestIcon->Owner(), chestIcon->MultipleReward().rewardDatas);
+}
+
+void PartyPopup::OnShow() {
+    isClaiming_ = false;
+    InGamePopupBase::OnShow();
+    Init();
+}
+
+void PartyPopup::Init() {
+    if (!Party::PartyData || Party::PartyData->rewards.size() != 3) return;
+    const int progress = Party::PartyData->progress, phase = Party::GetCurrenPhase();
+    const std::int64_t phaseLeft = Party::GetTimeOfPhaseLeft();
+    timeCountDownFormatDHM->StartCountDown(Party::GetTimeLeft());
+    phaseTimeCountDownFormatDHM->StartCountDown(phaseLeft, [this] { Init(); });
+    for (int i = 0; i < std::ssize(partyRewardUIs); ++i) partyRewardUIs[std::size_t(i)]->Init(i, phase);
+
+    const int require = phase < 0 ? 1 : Party::PartyData->rewards[std::size_t(phase)]->require;
+    const int shown = std::clamp(progress, 0, require);
+    const bool canClaim = phase >= 0 && Party::HasRewardToClaim();
+    if (canClaim) amountLeftTmp->text = Words::Of("9_Popups/PARTY.CLAIM", "Congratulations! The chest is yours!");
+    else if (phaseLeft <= 0) amountLeftTmp->text = Words::Of("9_Popups/PARTY.END", "Time is up! Join again?");
+    else amountLeftTmp->text = Words::Of("9_Popups/PARTY.RULE", "Collect {VALUE} more <sprite=party> to get a reward!")
+                                   .With("{VALUE}", require - shown);
+    progressSlider->SetSlide(lastProgress_ < 0 ? shown : std::min(lastProgress_, require), require, false);
+    if (lastProgress_ >= 0 && lastProgress_ != progress) progressSlider->SetSlide(shown, require, true);
+    lastProgress_ = progress;
+    claimBtn->SetActive(canClaim);
+    playBtn->SetActive(!canClaim && phaseLeft > 0);
+    continueBtn->SetActive(!canClaim && phaseLeft <= 0);
+}
+
+void PartyPopup::OnClaim() {
+    if (isClaiming_ || !CanAsk()) return;
+    const int phase = Party::GetCurrenPhase();
+    if (phase < 0) return Notify::Instance().SomethingWrong();
+    isClaiming_ = true;
+    Party::ClaimReward([self = Ref(this), phase](const MultipleRewardData* granted) {
+        if (self) self->isClaiming_ = false;
+        if (!granted) return Notify::Instance().SomethingWrong();
+        PendingRewards::AddResourceToCacheUI(*granted);
+        RewardPopup& popup = Popups::Get<RewardPopup>();
+        std::function<void()> afterwards;
+        const Words title = ItemConfig::GetRewardTittle(RewardTitleType::Default);
+        if (self) afterwards = std::exchange(self->onCloseAction, {});
+        popup.OnShow();
+        if (self) popup.InitChestReward(*self->partyRewardUIs[std::size_t(phase)]->chestIcon, title, false);
+        else popup.InitReward(*granted, title);
+        popup.beforOnClose = [&popup, afterwards] {
+            if (!MenuUI::IsNullUnchecked()) MenuUI::Instance().SetupAndFlyReward(0.1f, popup.RewardUIs(), afterwards);
+            else if (afterwards) afterwards();
+        };
+        if (!self) return;
+        self->lastProgress_ = -1;
+        self->OnClose();
+    });
+    // An answer may never come; the claim is kept, and the button works again.
+    Tween::Sequence(this).SetRealTime().InsertCall(3, [this] { isClaiming_ = false; });
+}
+
+void PartyPopup::OnPlay() {
+    if (Party::GetTimeLeft() <= 0) return Notify::Instance().EventFinished();
+    if (Party::GetTimeOfPhaseLeft() <= 0) return Notify::Instance().ShowText("Party has finished!");
+    MenuUI::Instance().OnPlayClick([self = Ref(this)] {
+        if (self) self->OnClose();
+    });
+}
+
+void PartyPopup::OnContinue() {
+    Party::EndLostParty();
+    if (Party::GetTimeLeft() <= 0) return Notify::Instance().EventFinished();
+    if (!Party::PartyData || Party::PartyData->status != 0) return Notify::Instance().SomethingWrong();
+    PartyJoinPopup& join = Popups::Get<PartyJoinPopup>();
+    join.OnShow();
+    join.onCloseAction = std::exchange(onCloseAction, {});
+    OnClose();
+}
+
+}  // namespace talmo

@@ -1,0 +1,63 @@
+#pragma once
+#include "app/popups/in_game_popup_base.h"
+
+namespace talmo {
+
+class ChestIconRW;
+class SliderUI;
+class Text;
+class TimeCountDownFormatDHM;
+
+// Invites into a party.
+class PartyJoinPopup : public InGamePopupBase {
+    COMPONENT(PartyJoinPopup, InGamePopupBase);
+    static constexpr std::string_view File = "PartyJoin Popup";
+    FIELD(Ref<TimeCountDownFormatDHM>, countDownFormatDHM);
+
+    void OnShow() override;
+    void OnJoinParty();
+    OPERATION(OnJoinParty);
+};
+
+// One of the three chests: claimed, current or still to come. A touch tells what is in it.
+class PartyRewardUI : public Component {
+    COMPONENT(PartyRewardUI, Component);
+    FIELD(Ref<ChestIconRW>, chestIcon);
+    FIELD(Ref<GameObject>, selectBg);
+    FIELD(Ref<GameObject>, unSelectBg);
+    FIELD(Ref<GameObject>, claimedMark);
+    FIELD(Ref<GameObject>, lockMark);
+
+    void Init(int index, int phase);
+    void ViewRewardInSide();
+    OPERATION(ViewRewardInSide);
+};
+
+class PartyPopup : public InGamePopupBase {
+    COMPONENT(PartyPopup, InGamePopupBase);
+    static constexpr std::string_view File = "Party Popup";
+    FIELD(Ref<TimeCountDownFormatDHM>, timeCountDownFormatDHM);
+    FIELD(Ref<TimeCountDownFormatDHM>, phaseTimeCountDownFormatDHM);
+    FIELD(std::vector<Ref<PartyRewardUI>>, partyRewardUIs);
+    FIELD(Ref<Text>, amountLeftTmp);
+    FIELD(Ref<SliderUI>, progressSlider);
+    FIELD(Ref<GameObject>, playBtn);
+    FIELD(Ref<GameObject>, claimBtn);
+    FIELD(Ref<GameObject>, continueBtn);
+
+    void OnShow() override;
+    void OnClaim();
+    void OnPlay();
+    void OnContinue();
+    OPERATION(OnClaim);
+    OPERATION(OnPlay);
+    OPERATION(OnContinue);
+
+private:
+    void Init();
+
+    int lastProgress_ = -1;  // shown last; -1: as it is
+    bool isClaiming_ = false;
+};
+
+}  // namespace talmo
