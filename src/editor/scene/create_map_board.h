@@ -7,7 +7,7 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/renderers.h"
 #include "foundation/singletons/singleton.h"
-#include "level/items/item_in_game.h"
+#include "level/board/item_in_game.h"
 
 namespace talmo {
 

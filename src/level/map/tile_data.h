@@ -63,3 +63,10 @@ struct Editor_MapTileData {
 };
 
 }  // namespace talmo
+
+template <>
+struct std::hash<talmo::Editor_TilePosData> {
+    std::size_t operator()(const talmo::Editor_TilePosData& cell) const {
+        return std::hash<std::int64_t>()(std::int64_t(cell.x) << 32 ^ std::uint32_t(cell.z));
+    }
+};
