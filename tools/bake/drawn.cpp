@@ -20,6 +20,11 @@ const std::map<std::string, Cover>& DrawnPictures() {
     static const std::map<std::string, Cover> pictures = {
         {"circle", [](float x, float y) { return Inside(std::hypot(x, y) - 0.94f); }},
         {"ring", [](float x, float y) { return Inside(std::abs(std::hypot(x, y) - 0.84f) - 0.1f); }},
+        {"dashes",
+         [](float x, float y) {  // a broken ring
+             const float along = std::atan2(y, x) / kPi * 18;
+             return along - std::floor(along) < 0.6f ? Inside(std::abs(std::hypot(x, y) - 0.95f) - 0.014f) : 0.f;
+         }},
         {"square",
          [](float x, float y) {  // with round corners
              return Inside(std::hypot(std::max(std::abs(x) - 0.7f, 0.f), std::max(std::abs(y) - 0.7f, 0.f)) -

@@ -18,6 +18,7 @@
 #include <thread>
 
 #include "drawn.h"
+#include "lines.h"
 #include "solid.h"
 
 namespace fs = std::filesystem;
@@ -77,14 +78,14 @@ std::string RegionalLetter(char letter) {
 int main(int count, char** arguments) {
     if (count != 4) Fail("usage: bake CONTENT PACKAGES OUTPUT");
     const fs::path content = arguments[1], packages = arguments[2], output = arguments[3];
-    const fs::path pictures = packages / "@lobehub/fluent-emoji-3d/assets",
-                   fonts = packages / "@fontsource/fredoka/files";
+    const fs::path pictures = packages / "@lobehub/fluent-emoji-3d/assets";
     const fs::path list = content / "art.yaml";
     for (const char* folder : {"sprites", "solids", "fonts"}) fs::create_directories(output / folder);
 
     std::vector<Job> jobs;
     std::map<std::string, fs::path> sources;
     std::set<std::string> solids;
+    std::map<std::string, Cover> drawn = DrawnPictures();
     try {
         const YAML::Node art = YAML::LoadFile(list);
         auto fail = [&](const YAML::Node& node, const std::string& text) {
@@ -119,11 +120,16 @@ int main(int count, char** arguments) {
                 if (!sources.contains(name)) fail(entry, "no picture is named " + name);
                 if (solids.insert(name).second) jobs.push_back({name, sources[name], true});
             }
+        for (const auto& entry : art["lines"]) try {
+                drawn["line_" + entry.first.as<std::string>()] = LineDrawing(entry.second.as<std::string>());
+            } catch (const std::exception& error) {
+                fail(entry.second, error.what());
+            }
     } catch (const YAML::Exception& error) {
         Fail(list.string() + ": " + error.what());
     }
 
-    for (const auto& [name, cover] : DrawnPictures()) {
+    for (const auto& [name, cover] : drawn) {
         if (!sources.emplace(name, "").second)
             Fail(list.string() + ": " + name + " is the name of a drawn picture");
         jobs.push_back({name, "", false});
@@ -143,7 +149,7 @@ int main(int count, char** arguments) {
             const fs::path unfinished = file.string() + ".part";  // a build that is stopped leaves no half pictures
             bool saved = true;
             if (job.source.empty()) {
-                saved = SaveWebp(Draw(DrawnPictures().at(job.name)), unfinished);
+                saved = SaveWebp(Draw(drawn.at(job.name)), unfinished);
             } else if (!job.solid) {
                 fs::copy_file(job.source, unfinished, fs::copy_options::overwrite_existing);
                 fs::last_write_time(unfinished, fs::file_time_type::clock::now());
@@ -168,9 +174,9 @@ int main(int count, char** arguments) {
     RemoveOthers(output / "sprites", names);
     RemoveOthers(output / "solids", solids);
 
-    for (const auto& entry : fs::directory_iterator(fonts))
-        if (entry.path().extension() == ".woff2")
-            fs::copy_file(entry.path(), output / "fonts" / entry.path().filename(),
-                          fs::copy_options::update_existing);
+    for (const char* font : {"fredoka", "baloo-2"})
+        for (const auto& entry : fs::directory_iterator(packages / "@fontsource" / font / "files"))
+            if (entry.path().extension() == ".woff2")
+                fs::copy_file(entry.path(), output / "fonts" / entry.path().filename(), fs::copy_options::update_existing);
     std::cout << made << " of " << jobs.size() << " pictures and solids baked\n";
 }

@@ -9,7 +9,8 @@
 #include "foundation/text/split.h"
 #include "generator/presets/preset.h"
 #include "level/items/item_transform_data.h"
-#include "tools/levels/content_items.h"
+#include "level/map/level_text.h"
+#include "tools/levels/presets.h"
 
 namespace talmo {
 namespace {
@@ -108,11 +109,10 @@ private:
 }  // namespace
 
 void MakePresets(const std::filesystem::path& output, const Value& index) {
-    const Dict<std::string> ids = ItemIds(index);
     const Value drawings = Content::Load("presets/drawings.yaml"), sets = Content::Load("presets/sets.yaml");
     for (const auto& [set, legend] : sets.Members()) {
         Dict<Food> foods;
-        for (const auto& [letter, item] : legend.Members()) foods[letter] = FoodOf(index, IdOf(ids, item.AsText(), item.line, kSets), item.line);
+        for (const auto& [letter, item] : legend.Members()) foods[letter] = FoodOf(index, LevelText::IdOf(item.AsText(), item.line, kSets), item.line);
         for (const auto& [kind, list] : drawings.Members()) {  // "Small_4x3"
             const auto parts = Split(kind, '_');
             const std::vector<int> sides = SplitInts(parts.back(), 'x');

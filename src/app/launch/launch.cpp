@@ -30,7 +30,6 @@ namespace talmo {
 namespace {
 
 constexpr double kFrame = 1.0 / 60;
-constexpr const char* kFirstScene = "Loading";
 
 void Prepare(const RunOptions& options) {
     Run::SetOptions(options);
@@ -72,7 +71,7 @@ void ShowFirst(const RunOptions& options) {
     constexpr std::string_view kPopups = "Popups/";
     if (options.show.starts_with(kPopups)) Popups::ShowSample(options.show.substr(kPopups.size()));
     else if (!options.show.empty()) Ui::Show(options.show);
-    else if (Templates::Exists(std::string("scenes/") + kFirstScene)) Scenes::Load(kFirstScene);
+    else Scenes::Load(options.editor ? "TestScene" : "Loading");
 }
 
 void RunFrames(const RunOptions& options) {

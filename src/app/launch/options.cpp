@@ -68,6 +68,12 @@ constexpr Option kOptions[] = {
     {"--headless", [](RunOptions& options, const std::string&) { options.headless = true; }, false},
     {"--fast", [](RunOptions& options, const std::string&) { options.fast = true; }, false},
     {"--offline", [](RunOptions& options, const std::string&) { options.offline = true; }, false},
+    {"--editor",
+     [](RunOptions& options, const std::string&) {
+         options.editor = options.offline = true;
+         options.width = 1728, options.height = 972;
+     },
+     false},
     {"--seed", [](RunOptions& o, const std::string& value) { o.seed = ReadNumber<std::uint64_t>("--seed", value); }},
     {"--size", &ReadSize},
     {"--data", [](RunOptions& options, const std::string& value) { options.data = value; }},
@@ -94,6 +100,7 @@ std::optional<RunOptions> ReadOptions(const std::vector<std::string>& arguments)
         }
         option->read(options, value);
     }
+    if (options.editor) options.data /= "editor";
     return options;
 }
 
@@ -107,6 +114,7 @@ const char* OptionsHelp() {
   --server ADDRESS  which game server, such as 127.0.0.1:11102:11103 (its own)
   --offline         no network
   --set NAME=VALUE  a player value or configuration key, such as level=12
+  --editor          the level editor; it plays offline, with a player of its own
   --show NAME       opens one template or popup over an empty scene
   --script FILE     runs a play script, then quits
 ./play --hooks      lists what rooms ask for and no other answers yet

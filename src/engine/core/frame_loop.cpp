@@ -73,6 +73,10 @@ void Quit() {
     World::Get().TellQuit();
 }
 
+void Close() {
+    if (mayClose()) Quit();
+}
+
 bool IsQuitting() { return quitting; }
 void SetAppPaused(bool paused) {
     Time::StandStill(paused);

@@ -2,6 +2,8 @@
 // One frame, in this order. Rooms above hang their own steps in.
 #include <functional>
 
+#include "engine/core/hook.h"
+
 namespace talmo {
 
 enum class Phase {
@@ -21,6 +23,9 @@ void Add(Phase phase, std::function<void()> step);
 void Run(double unscaledSeconds);  // one frame; tests call it directly
 float PhysicsFraction();           // of a physics step that has passed since the last one
 void Quit();                       // ends the app after this frame: the quit hooks run, then the scenes end
+// The window was closed. Whoever answers no has told the player why, and quits later.
+inline Hook<bool()> mayClose{"FrameLoop::mayClose", [] { return true; }};
+void Close();
 bool IsQuitting();
 void SetAppPaused(bool paused);
 void SetAppFocus(bool focused);

@@ -13,6 +13,7 @@ struct RunOptions {
     bool headless = false;
     bool fast = false;
     bool offline = false;
+    bool editor = false;  // of levels, with a player of its own
     std::optional<std::uint64_t> seed;
     int width = 1080, height = 2400;
     std::filesystem::path data;

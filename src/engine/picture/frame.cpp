@@ -34,6 +34,7 @@ Vec2 Frame::Size() { return Gpu::HasWindow() ? Gpu::WindowSize() : Vec2(Get().wi
 void Frame::SetSize(int width, int height) {
     Get().width = width;
     Get().height = height;
+    if (Gpu::HasWindow()) Gpu::ResizeWindow(width, height);
 }
 
 void Frame::AddDrawer(int order, std::function<void(const CameraPass&)> draw) {

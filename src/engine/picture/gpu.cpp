@@ -195,21 +195,34 @@ void Geometry::SetIndexBytes(const void* indices, std::size_t count, std::size_t
 
 // --- Gpu
 
+namespace {
+
+// A window is smaller, in the same shape, where the desktop is small.
+void FitDesktop(int& width, int& height) {
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0) return;
+    constexpr float kFrame = 40;  // of the desktop, around the picture
+    const float share = std::min({1.f, float(room.w) / float(width), (float(room.h) - kFrame) / float(height)});
+    width = int(float(width) * share), height = int(float(height) * share);
+}
+
+}  // namespace
+
 void Gpu::OpenWindow(const char* title, int width, int height) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(std::string("No video: ") + SDL_GetError());
     // What the library falls back to where there is no display.
     if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen") && !std::getenv("SDL_VIDEODRIVER"))
         throw std::runtime_error("There is no display for a window; --headless plays without one");
-    SDL_Rect room;
-    if (SDL_GetDisplayUsableBounds(0, &room) == 0) {
-        constexpr float kFrame = 40;  // of the desktop, around the picture
-        const float share =
-            std::min({1.f, float(room.w) / float(width), (float(room.h) - kFrame) / float(height)});
-        width = int(float(width) * share), height = int(float(height) * share);
-    }
+    FitDesktop(width, height);
     gpu.Open(title, width, height, true);
 }
+
+void Gpu::ResizeWindow(int width, int height) {
+    FitDesktop(width, height);
+    SDL_SetWindowSize(gpu.window, width, height);
+}
+
 bool Gpu::HasWindow() { return gpu.visible; }
 
 float Gpu::ScreenDpi() {

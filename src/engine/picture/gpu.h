@@ -171,6 +171,7 @@ namespace Gpu {
 
 // A window, or none at all: without a call, the first texture or shader opens an off-screen context.
 void OpenWindow(const char* title, int width, int height);  // smaller, in the same shape, where the desktop is small
+void ResizeWindow(int width, int height);
 bool HasWindow();
 Vec2 WindowSize();              // in pixels
 float ScreenDpi();              // 0 where nobody knows

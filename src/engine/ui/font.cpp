@@ -83,8 +83,8 @@ public:
         FT_Init_FreeType(&freeType_);
         FcInit();
         for (int bold : {0, 1})
-            for (const char* part : {"latin", "latin-ext", "hebrew"}) {
-                const std::string name = std::string("fredoka-") + part + (bold ? "-700" : "-600") + "-normal.woff2";
+            for (const char* part : {"fredoka-latin", "fredoka-latin-ext", "fredoka-hebrew", "baloo-2-vietnamese", "baloo-2-latin-ext"}) {
+                const std::string name = std::string(part) + (bold ? "-700" : "-600") + "-normal.woff2";
                 const int face = Open((Files::BakedFolder() / "fonts" / name).string(), 0);
                 if (face >= 0) own_[bold].push_back(face);
             }

@@ -6,6 +6,7 @@
 #include "engine/script/play_script.h"
 #include "engine/script/state.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/controls.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/rich_text.h"
 #include "engine/ui/text.h"
@@ -95,6 +96,44 @@ const ScriptStep tap("tap $object", [](ScriptWords words) -> Task {
     co_await NextFrame();
     co_await NextFrame();
     Input::FeedUp(0, *point);
+    co_await NextFrame();
+});
+
+// --- Keys, by the names of Key
+
+Key KeyNamed(const std::string& name) {
+    Key key{};
+    if (Json::Read(Value(name), key)) throw ScriptFailure("there is no key '" + name + "'");
+    return key;
+}
+
+const ScriptStep press("press $key", [](ScriptWords words) -> Task {
+    Input::FeedKey(KeyNamed(words.Text(0)), true);
+    co_await NextFrame();
+    Input::FeedKey(KeyNamed(words.Text(0)), false);
+    co_await NextFrame();
+});
+const ScriptStep hold("hold $key", [](ScriptWords words) -> Task {
+    Input::FeedKey(KeyNamed(words.Text(0)), true);
+    co_await NextFrame();
+});
+const ScriptStep release("release $key", [](ScriptWords words) -> Task {
+    Input::FeedKey(KeyNamed(words.Text(0)), false);
+    co_await NextFrame();
+});
+
+// Into the field that was tapped, in place of what stands there.
+const ScriptStep write("write $text", [](ScriptWords words) -> Task {
+    const GameObject* selected = Input::Selected();
+    const TextField* field = selected ? selected->GetComponent<TextField>() : nullptr;
+    if (!field || !field->IsFocused()) throw ScriptFailure("no field takes it");
+    Input::FeedKey(Key::End, true);
+    for (std::size_t i = 0; i < field->text.size(); ++i) Input::FeedKey(Key::Backspace, true);
+    Input::FeedText(words.Text(0));
+    co_await NextFrame();
+    for (const Key key : {Key::End, Key::Backspace, Key::Enter}) Input::FeedKey(key, false);
+    Input::FeedKey(Key::Enter, true);
+    Input::FeedKey(Key::Enter, false);
     co_await NextFrame();
 });
 

@@ -16,7 +16,7 @@ constexpr std::pair<SDL_Keycode, Key> kKeys[] = {
     {SDLK_HOME, Key::Home}, {SDLK_END, Key::End}, {SDLK_LSHIFT, Key::Shift}, {SDLK_RSHIFT, Key::Shift},
     {SDLK_LCTRL, Key::Control}, {SDLK_RCTRL, Key::Control}, {SDLK_LALT, Key::Alt}, {SDLK_RALT, Key::Alt},
     {SDLK_MINUS, Key::Minus}, {SDLK_KP_MINUS, Key::Minus}, {SDLK_PLUS, Key::Plus}, {SDLK_EQUALS, Key::Plus},
-    {SDLK_KP_PLUS, Key::Plus}};
+    {SDLK_KP_PLUS, Key::Plus}, {SDLK_BACKQUOTE, Key::Backquote}};
 
 Key KeyOf(SDL_Keycode code) {
     const auto inRow = [&](SDL_Keycode first, SDL_Keycode last, Key key) {
@@ -54,7 +54,7 @@ int NumberOf(SDL_FingerID finger, bool ends) {
 
 void Take(const SDL_Event& event) {
     switch (event.type) {
-        case SDL_QUIT: FrameLoop::Quit(); break;
+        case SDL_QUIT: FrameLoop::Close(); break;
         case SDL_APP_DIDENTERBACKGROUND: FrameLoop::SetAppPaused(true); break;
         case SDL_APP_WILLENTERFOREGROUND: FrameLoop::SetAppPaused(false); break;
         case SDL_WINDOWEVENT:

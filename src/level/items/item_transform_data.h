@@ -28,6 +28,7 @@ class ItemTransformData {
     void InitProps() const;
     void RefreshTransformDataJsonByCache();
     void TranslatePositionData(Vec3 offset);
+    void Shift(Vec3 offset) { position_ = GetPos() + offset; }  // the text stays as it is
 
     bool IsInRangeXZ(Vec3 min, Vec3 max) const;
     bool IsDynamicItem() const;

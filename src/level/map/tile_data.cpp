@@ -1,7 +1,5 @@
 #include "level/map/tile_data.h"
 
-#include "engine/core/game_object.h"
-
 namespace talmo {
 
 void TilePosData::Init() const {
@@ -45,16 +43,5 @@ const Editor_TilePosData Editor_TilePosData::left{-1, 0};
 const Editor_TilePosData Editor_TilePosData::right{1, 0};
 
 std::string Editor_TilePosData::ToString() const { return "(" + std::to_string(x) + "," + std::to_string(z) + ")"; }
-
-Editor_MapTileData::Editor_MapTileData(std::string id, int dir, Editor_TilePosData posData, float tileSize)
-    : Editor_MapTileData(std::move(id), dir, posData, nullptr, tileSize) {}
-Editor_MapTileData::Editor_MapTileData(std::string id, int dir, Editor_TilePosData posData, GameObject* tileGo,
-                                       float tileSize)
-    : id(std::move(id)), dir(dir), posData(posData), tileGo(tileGo), tileSize(tileSize) {}
-
-void Editor_MapTileData::Translate(int x, int z) {
-    if (tileGo) tileGo->SetPosition(tileGo->Position() + Vec3(x, 0, z));
-    posData = posData.Translate(x, z);
-}
 
 }  // namespace talmo

@@ -2,11 +2,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/object.h"
+#include "engine/core/type.h"
 
 namespace talmo {
-
-class GameObject;
 
 // One placed tile: quarter turns about the vertical axis, and the tile's centre.
 struct TilePosData {
@@ -44,7 +42,7 @@ struct Editor_TilePosData {
     Editor_TilePosData Add(const Editor_TilePosData& other) const { return {x + other.x, z + other.z}; }
     Editor_TilePosData Subtract(const Editor_TilePosData& other) const { return {x - other.x, z - other.z}; }
     std::string ToString() const;
-    bool operator==(const Editor_TilePosData&) const = default;
+    auto operator<=>(const Editor_TilePosData&) const = default;
 };
 
 struct Editor_MapTileData {
@@ -52,15 +50,15 @@ struct Editor_MapTileData {
     FIELD(std::string, id);
     FIELD_AS(int, dir, "d") = 0;
     Editor_TilePosData posData;
-    Ref<GameObject> tileGo;
     float tileSize = 1;
 
     Editor_MapTileData() = default;
-    Editor_MapTileData(std::string id, int dir, Editor_TilePosData posData, float tileSize);
-    Editor_MapTileData(std::string id, int dir, Editor_TilePosData posData, GameObject* tileGo, float tileSize);
+    Editor_MapTileData(std::string id, int dir, Editor_TilePosData posData, float tileSize)
+        : id(std::move(id)), dir(dir), posData(posData), tileSize(tileSize) {}
     Vec3 GetPos(float y) const { return {posData.x * tileSize, y, posData.z * tileSize}; }
     Vec3 GetRotateEuler() const { return {0, dir * 90.0f, 0}; }
-    void Translate(int x, int z);
+    void Translate(int x, int z) { posData = posData.Translate(x, z); }
+    bool operator==(const Editor_MapTileData&) const = default;
     TileData ToTileData() const { return {id, dir, posData.x * tileSize, 0, posData.z * tileSize}; }
 };
 

@@ -1,0 +1,140 @@
+// Checks of levels that list every item, and of the shapes in the editor's files.
+#include <map>
+#include <set>
+
+#include "data/config/game_config_service.h"
+#include "editor/checks/level_files.h"
+#include "editor/document/editor_items.h"
+#include "foundation/text/split.h"
+#include "gameplay/hole/growth.h"
+
+namespace talmo {
+namespace {
+
+constexpr std::size_t kLimitItemForShadow = 500;  // beyond it the game leaves out shadows
+
+std::vector<std::string> Chosen(const ToolInput& input) {
+    std::vector<std::string> ids;
+    for (const std::string_view id : SplitFilled(input.items, ',')) ids.emplace_back(id);
+    return ids;
+}
+
+const FoodInGameProps* GetFoodProps(const std::string& id) {
+    return EditorItems::FoodProps(GameConfigService::GetItemThemeAbReplace(id));
+}
+
+// --- Crowded boards and items that no level may hold ------------------------------------------------
+
+const DeveloperTool checkLevelData("CheckLevelData", "crowded levels; levels that hold the given items", [](const ToolInput& input) {
+    ToolReport report;
+    std::vector<std::string> crowded, forbidden;
+    for (const auto& [name, level, path] : ReadLevels<LevelMapData>(input.folder)) {
+        if (!level) continue;
+        std::vector<std::string> found;
+        for (const std::string& id : Chosen(input))
+            if (level->items.Has(id)) found.push_back(id);
+        if (!found.empty()) forbidden.push_back(name + " : " + Join(found, ", "));
+        std::size_t count = 0;
+        for (const auto& [id, items] : level->items) count += items.size();
+        report.text += Filled("{0} - Items: {1}\n", {name, std::to_string(count)});
+        if (count > kLimitItemForShadow) crowded.push_back(name + ": " + std::to_string(count));
+    }
+    if (!crowded.empty())
+        report.text += Filled("Levels have a lot of item ({0})\n{1}\n", {std::to_string(crowded.size()), Join(crowded, "\n")});
+    report.isSound = forbidden.empty();
+    report.text += report.isSound ? "Toàn bộ map đều hợp lệ"
+                                  : Filled("Error map ({0})\n{1}", {std::to_string(forbidden.size()), Join(forbidden, "\n")});
+    return report;
+});
+
+// --- Whether the hole can grow ----------------------------------------------------------------------
+
+struct Least {
+    int exp;
+    std::string level;  // the one that offers so little
+};
+
+// The points of all food that a hole of each level can catch, by hole level.
+std::vector<int> Available(const LevelMapData& level) {
+    std::map<const FoodInGameProps*, int> foods;
+    int top = 0;
+    for (const auto& [id, items] : level.items)
+        if (const FoodInGameProps* food = GetFoodProps(id)) {
+            foods[food] += int(items.size());
+            top = std::max(top, food->level);
+        }
+    std::vector<int> available(std::size_t(top), 0);
+    for (const auto& [food, count] : foods)
+        for (int i = food->level; i < top; ++i) available[i] += food->score * count;
+    return available;
+}
+
+std::vector<int> NeededLevels(const LevelMapData& level, bool ofAllObjects) {
+    std::vector<int> needed;
+    const auto add = [&](const std::string& id) {
+        const FoodInGameProps* food = GetFoodProps(id);
+        const int wanted = food ? food->level : 0;
+        if (wanted > 0 && std::ranges::find(needed, wanted) == needed.end()) needed.push_back(wanted);
+    };
+    if (ofAllObjects)
+        for (const auto& [id, items] : level.items) add(id);
+    else
+        for (const auto& [id, count] : level.itemRequire) add(id);
+    return needed;
+}
+
+ToolReport DebugMapFoodLevels(const ToolInput& input, bool ofAllObjects) {
+    ToolReport report;
+    std::vector<std::pair<int, Least>> least;  // by hole level, in the order in which they come up
+    for (const auto& [name, level, path] : ReadLevels<LevelMapData>(input.folder)) {
+        if (!level || level->itemRequire.IsEmpty() || level->items.IsEmpty()) {
+            report.text += "Cannot handle " + name + "!\n";
+            continue;
+        }
+        const std::vector<int> available = Available(*level);
+        for (const int needed : NeededLevels(*level, ofAllObjects)) {
+            const int exp = available.empty() ? 0 : available[std::min(std::size_t(needed), available.size() - 1)];
+            const auto known = std::ranges::find(least, needed, &std::pair<int, Least>::first);
+            if (known == least.end()) least.push_back({needed, {exp, name}});
+            else if (exp < known->second.exp) known->second = {exp, name};
+        }
+    }
+    if (ofAllObjects) std::ranges::sort(least, {}, &std::pair<int, Least>::first);
+
+    report.text += std::string("Danh sách kinh nghiệm ") + (ofAllObjects ? "" : "(Objectives) ") + "theo cấp nhỏ nhất nhặt được trên toàn bộ map:\n";
+    std::vector<std::string> missing;
+    for (const auto& [level, offer] : least) {
+        const std::string step = std::to_string(level - 1) + " → " + std::to_string(level);
+        report.text += step + "\t" + std::to_string(offer.exp) + "\t" + offer.level + "\n";
+        const int need = LevelConfig::GetTotalExpRequire(level - 1);
+        if (offer.exp < need) missing.push_back(Filled("{0}\t thiếu {1}\t({2} - {3})", {step, std::to_string(need - offer.exp), std::to_string(need), std::to_string(offer.exp)}));
+    }
+    report.isSound = missing.empty();
+    report.text += report.isSound ? "✅ Toàn bộ level đều thỏa mãn config exp hiện tại!"
+                                  : Filled("⚠ Có ({0}) mốc bị thiếu exp với config hiện tại:\n{1}", {std::to_string(missing.size()), Join(missing, "\n")});
+    return report;
+}
+
+const DeveloperTool objectives("DebugMapFoodLevels", "whether the hole can grow enough for what levels ask for",
+                               [](const ToolInput& input) { return DebugMapFoodLevels(input, false); });
+const DeveloperTool allObjects("DebugMapFoodLevels_AllObjects", "whether the hole can grow enough for all food",
+                               [](const ToolInput& input) { return DebugMapFoodLevels(input, true); });
+
+// --- Shapes -----------------------------------------------------------------------------------------
+
+const DeveloperTool checkShape("CheckShape", "free shapes in the editor's files", [](const ToolInput& input) {
+    std::vector<std::string> shapes, levels;
+    for (const auto& [name, level, path] : ReadLevels<Editor_LevelMapData>(input.folder)) {
+        std::vector<std::string> own;
+        if (level)
+            for (const auto& group : level->groupsDataNorm.shape)
+                for (auto* list : {&own, &shapes})
+                    if (std::ranges::find(*list, group->id) == list->end()) list->push_back(group->id);
+        if (!own.empty()) levels.push_back(name + ": " + Join(own, ", "));
+    }
+    return ToolReport{Filled("Shape đã dùng ({0}): \n{1}\nLevel có dùng shape ({2}): \n{3}",
+                             {std::to_string(shapes.size()), Join(shapes, "\n"), std::to_string(levels.size()), Join(levels, "\n")})};
+});
+
+}  // namespace
+}  // namespace talmo

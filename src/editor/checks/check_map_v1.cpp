@@ -1,0 +1,129 @@
+// Checks of the levels that the game reads first, and of how like each other they are.
+#include "data/ids/data_service.h"
+#include "editor/checks/level_files.h"
+#include "foundation/text/split.h"
+
+namespace talmo {
+namespace {
+
+using Level = LevelMapDataVer1;
+
+int CountOf(const Dict<int>& amounts, const std::string& id) {
+    const int* count = amounts.Find(id);
+    return count ? *count : 0;
+}
+
+// Why the level can't be won; empty when it can.
+std::string FindShortage(const Level& level) {
+    if (level.itemRequire.IsEmpty()) return "asks for nothing";
+    const Dict<int> amounts = level.GetItemAmountDic();
+    for (const auto& [id, wanted] : level.itemRequire)
+        if (CountOf(amounts, id) < wanted)
+            return id + " " + std::to_string(CountOf(amounts, id)) + " / " + std::to_string(wanted);
+    return level.FindFault();
+}
+
+const DeveloperTool valid("CheckMapVer1Valid", "levels that can't be won", [](const ToolInput& input) {
+    std::vector<std::string> faulty;
+    for (const auto& [name, level, path] : ReadLevels<Level>(input.folder)) {
+        if (level && level->mapType != LevelMapDataBase::MapType::Normal) continue;
+        const std::string shortage = level ? FindShortage(*level) : "does not read";
+        if (!shortage.empty()) faulty.push_back(name + "\t" + shortage);
+    }
+    return ToolReport{Filled("Có {0} level cần check\n {1}", {std::to_string(faulty.size()), Join(faulty, "\n")}), faulty.empty()};
+});
+
+const DeveloperTool specific("CheckMapVer1Specific", "each level in detail", [](const ToolInput& input) {
+    ToolReport report;
+    for (const auto& [name, level, path] : ReadLevels<Level>(input.folder)) {
+        if (!level) continue;
+        const Dict<int> amounts = level->GetItemAmountDic();
+        report.text += name + "\n" + Json::Write(*level) + "\n" + Json::Write(amounts) + "\n" + Json::Write(level->itemRequire) + "\n";
+        for (const auto& [id, wanted] : level->itemRequire)
+            report.text += id + "\t " + std::to_string(CountOf(amounts, id)) + " / " + std::to_string(wanted) + "\n";
+    }
+    return report;
+});
+
+const DeveloperTool themes("GetThemeInLevelInfo", "the themes whose food each level has", [](const ToolInput& input) {
+    ToolReport report;
+    Dict<std::vector<int>> table;
+    for (const auto& [name, level, path] : ReadLevels<Level>(input.folder)) {
+        std::set<int> used;
+        for (const std::string& id : level ? level->GetItemIdList() : std::vector<std::string>()) {
+            bool ok;
+            const int theme = DataService::GetItemThemeInt(id, ok);
+            if (ok && DataService::IsFood(id)) used.insert(DataService::NormalizeItemTheme(theme));
+        }
+        if (used.empty()) continue;
+        table[name] = {used.begin(), used.end()};
+        report.text += name + "\t";
+        for (int theme = 0; theme <= *used.rbegin(); ++theme) report.text += (used.contains(theme) ? std::to_string(theme) : "") + "\t";
+        report.text += "\n";
+    }
+    report.text += "\nJson\n" + Json::Write(table);
+    return report;
+});
+
+const DeveloperTool include("CheckMapIncludeItem", "how many of the given items each level has", [](const ToolInput& input) {
+    std::vector<std::pair<std::string, int>> totals;
+    for (const std::string_view id : SplitFilled(input.items, ','))
+        if (std::ranges::find(totals, id, &std::pair<std::string, int>::first) == totals.end()) totals.emplace_back(id, 0);
+    ToolReport report{"Danh sách levels chứa item:\nLevel"};
+    for (const auto& [id, total] : totals) report.text += "\t" + id;
+    for (const auto& [name, level, path] : ReadLevels<Level>(input.folder)) {
+        if (!level || level->version != 1) continue;
+        const Dict<int> amounts = level->GetItemAmountDic();
+        if (std::ranges::none_of(totals, [&](const auto& one) { return CountOf(amounts, one.first) > 0; })) continue;
+        report.text += "\n" + name;
+        for (auto& [id, total] : totals) {
+            total += CountOf(amounts, id);
+            report.text += "\t" + std::to_string(CountOf(amounts, id));
+        }
+    }
+    std::ranges::reverse(totals);
+    std::ranges::stable_sort(totals, std::greater(), &std::pair<std::string, int>::second);
+    report.text += "\n\nSố lượng item đã sử dụng:\n";
+    for (const auto& [id, total] : totals) report.text += id + "\t" + std::to_string(total) + "\n";
+    return report;
+});
+
+// --- Files and likeness -----------------------------------------------------------------------------
+
+const DeveloperTool readable("CheckLevel1Valid", "files that don't read or hold no groups", [](const ToolInput& input) {
+    std::vector<std::string> faulty;
+    for (const auto& [name, level, path] : ReadLevels<Level>(input.folder)) {
+        const char* fault = !level                                                    ? "Null"
+                            : level->version == 0                                     ? "\tVersion 0"
+                            : level->groupsDataNormBasic.ToDataNormList().empty() ? "\tGroupData null"
+                                                                                      : nullptr;
+        if (fault) faulty.push_back(name + "\t" + fault);
+    }
+    return ToolReport{Join(faulty, "\n"), faulty.empty()};
+});
+
+const DeveloperTool matching("CheckMatchingAndCopy", "for each level the one that is most like it", [](const ToolInput& input) {
+    auto levels = ReadLevels<Editor_LevelMapData>(input.folder);
+    std::erase_if(levels, [](const auto& file) { return !file.level; });
+    struct Best {
+        std::size_t partner = 0;
+        float score = -2;
+    };
+    std::vector<Best> best(levels.size());
+    for (std::size_t i = 0; i < levels.size(); ++i)
+        for (std::size_t j = i + 1; j < levels.size(); ++j) {
+            const float score = levels[i].level->groupsDataNorm.Match(&levels[j].level->groupsDataNorm);
+            if (score > best[i].score) best[i] = {j, score};
+            if (score > best[j].score) best[j] = {i, score};
+        }
+    std::vector<std::string> rows;
+    for (std::size_t i = 0; i < levels.size() && levels.size() > 1; ++i) {
+        char percent[32];
+        std::snprintf(percent, sizeof(percent), "%.1f%%", best[i].score * 100);
+        rows.push_back(levels[i].name + "\t" + levels[best[i].partner].name + "\t" + percent);
+    }
+    return ToolReport{"Level\tBest match \tMatch\n" + Join(rows, "\n")};
+});
+
+}  // namespace
+}  // namespace talmo

@@ -1,0 +1,100 @@
+// Checks of the kinds of items, and what changes the ids in level files.
+#include "data/ids/data_service.h"
+#include "editor/checks/level_files.h"
+#include "editor/document/editor_items.h"
+#include "engine/core/assets.h"
+#include "engine/core/files.h"
+#include "foundation/codec/json_compress.h"
+#include "foundation/codec/json_extension.h"
+#include "foundation/text/split.h"
+
+namespace talmo {
+namespace {
+
+const DeveloperTool missing("CheckMissingIndex", "numbers of food that no item has", [](const ToolInput& input) {
+    std::set<int> numbers;
+    for (const std::string& id : EditorItems::Items()) {
+        bool ok;
+        const int number = DataService::GetItemType(id, ok);
+        if (ok && DataService::IsFood(id)) numbers.insert(number);
+    }
+    const int last = *numbers.rbegin();
+    for (const int left : SplitInts(input.items, ',')) numbers.insert(left);  // those that need not be there
+    std::vector<std::string> gaps;
+    for (int number = *numbers.begin(); number <= last; ++number)
+        if (!numbers.contains(number)) gaps.push_back(std::to_string(number));
+    return ToolReport{gaps.empty() ? "Wonderful" : "Missing Indices: " + Join(gaps, ", "), gaps.empty()};
+});
+
+const DeveloperTool sizes("TestGetSize", "food that must be downloaded first", [](const ToolInput&) {
+    ToolReport report;
+    for (const std::string& id : EditorItems::Items()) {
+        if (!DataService::IsFood(id)) continue;
+        const auto size = Assets::DownloadSize(id);
+        report.text += !size ? "Cannot get " + id + "\n" : *size <= 0 ? id + " is fine!\n" : id + " - " + std::to_string(*size) + "\n";
+    }
+    return report;
+});
+
+// The highest theme, from that of the first item down, in which all of them are on the device.
+const DeveloperTool fallback("IEFallbackItem", "the theme that has all of the given items", [](const ToolInput& input) {
+    std::vector<std::string> ids;
+    for (const std::string_view id : SplitFilled(input.items, ',')) ids.emplace_back(id);
+    int theme = 0;
+    for (auto id = ids.begin(); id != ids.end() && theme == 0; ++id) {
+        bool ok;
+        theme = DataService::GetItemThemeInt(*id, ok);
+    }
+    const auto isThere = [&](const std::string& id) { return Assets::DownloadSize(DataService::ReplaceItemIdTheme(id, theme)) == 0; };
+    ToolReport report;
+    for (; theme >= 0; --theme) {
+        report.text += "Checking theme " + std::to_string(theme) + "...\n";
+        if (std::ranges::all_of(ids, isThere)) break;
+    }
+    report.text += theme < 0 ? "None" : std::to_string(theme);
+    return report;
+});
+
+// --- New ids for tiles ------------------------------------------------------------------------------
+
+// "m.0.1=m.0.4,m.4.1=m.4.4"
+Dict<std::string> ReadPairs(const std::string& text) {
+    Dict<std::string> pairs;
+    for (const std::string_view pair : SplitFilled(text, ','))
+        if (const auto parts = Split(pair, '='); parts.size() == 2 && !pairs.Has(parts[0])) pairs[parts[0]] = parts[1];
+    return pairs;
+}
+
+template <class Level>
+ToolReport ConvertTileIds(const ToolInput& input, const JsonOptions& options) {
+    const Dict<std::string> pairs = ReadPairs(input.items);
+    if (pairs.IsEmpty()) return {"Name the ids to change: OLD=NEW,OLD=NEW", false};
+    ToolReport report;
+    for (const auto& [name, level, path] : ReadLevels<Level>(input.folder)) {
+        if (!level) {
+            report.text += name + " does not read\n";
+            report.isSound = false;
+            continue;
+        }
+        LevelMapDataBase::TileTable renamed;
+        for (const auto& [id, tiles] : level->mapTiles) {
+            const std::string* changed = pairs.Find(id);
+            renamed[changed ? *changed : id] = tiles;
+        }
+        const bool isClear = renamed.Count() == level->mapTiles.Count();  // else two ids would become one
+        level->mapTiles = std::move(renamed);
+        const bool isSaved = isClear && Files::Replace(path, JsonCompress::Compress(Json::Write(*level, options)));
+        report.text += (isSaved ? "Save level " + name + " data to " + path.string() + ".\n" : name + " stays: two of its ids would become one\n");
+        report.isSound = report.isSound && isSaved;
+    }
+    return report;
+}
+
+const DeveloperTool editorTiles("StartConvertEditorTileId", "other tile ids in the editor's files: OLD=NEW,OLD=NEW",
+                                [](const ToolInput& input) { return ConvertTileIds<Editor_LevelMapData>(input, {}); });
+const DeveloperTool playTiles("StartConvertPlayTileId", "other tile ids in the game's files: OLD=NEW,OLD=NEW", [](const ToolInput& input) {
+    return ConvertTileIds<LevelMapDataVer1>(input, JsonExtension::JsonWriteRoundFloatSettings);
+});
+
+}  // namespace
+}  // namespace talmo

@@ -1,0 +1,57 @@
+#include "editor/checks/level_files.h"
+
+#include "engine/core/files.h"
+#include "foundation/codec/json_compress.h"
+
+namespace talmo {
+namespace {
+
+template <class Level> bool IsFileOf(const std::string& name);
+template <> bool IsFileOf<LevelMapData>(const std::string& name) { return name.starts_with("Lvl_"); }
+template <> bool IsFileOf<Editor_LevelMapData>(const std::string& name) { return name.starts_with("ELvl_"); }
+template <> bool IsFileOf<LevelMapDataVer1>(const std::string& name) {  // coin maps have names of their own
+    return !IsFileOf<LevelMapData>(name) && !IsFileOf<Editor_LevelMapData>(name);
+}
+
+// "Lvl_2" stands before "Lvl_10".
+auto Order(const std::string& name) {
+    const std::size_t digits = name.find_last_not_of("0123456789") + 1;
+    return std::tuple(name.substr(0, digits), name.size(), name);
+}
+
+}  // namespace
+
+template <class Level>
+std::vector<LevelFile<Level>> ReadLevels(const std::filesystem::path& folder) {
+    std::vector<LevelFile<Level>> levels;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+        const std::string name = entry.path().stem().string();
+        if (entry.path().extension() != ".txt" || !IsFileOf<Level>(name)) continue;
+        auto level = std::make_shared<Level>();
+        const std::string json = JsonCompress::Decompress(Files::Read(entry.path()).value_or(""));
+        levels.push_back({name, Json::Read(json, *level) ? nullptr : level, entry.path()});
+    }
+    std::ranges::sort(levels, {}, [](const auto& file) { return Order(file.name); });
+    return levels;
+}
+
+template std::vector<LevelFile<LevelMapData>> ReadLevels(const std::filesystem::path&);
+template std::vector<LevelFile<LevelMapDataVer1>> ReadLevels(const std::filesystem::path&);
+template std::vector<LevelFile<Editor_LevelMapData>> ReadLevels(const std::filesystem::path&);
+
+std::string Filled(std::string text, std::initializer_list<std::string> values) {
+    int number = 0;
+    for (const std::string& value : values) {
+        const std::string mark = "{" + std::to_string(number++) + "}";
+        text.replace(text.find(mark), mark.size(), value);
+    }
+    return text;
+}
+
+std::string Join(const std::vector<std::string>& parts, std::string_view between) {
+    std::string all;
+    for (const std::string& part : parts) all += (&part == &parts.front() ? "" : std::string(between)) + part;
+    return all;
+}
+
+}  // namespace talmo

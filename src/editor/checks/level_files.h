@@ -1,0 +1,26 @@
+#pragma once
+// What the checks of levels have in common.
+#include <initializer_list>
+#include <memory>
+#include <set>
+
+#include "editor/checks/developer_tool.h"
+#include "level/map/level_map_data.h"
+
+namespace talmo {
+
+// The levels of one form in a folder and below it, in the order of their names. Null where a file doesn't read.
+template <class Level>
+struct LevelFile {
+    std::string name;
+    std::shared_ptr<Level> level;
+    std::filesystem::path path;
+};
+template <class Level>
+std::vector<LevelFile<Level>> ReadLevels(const std::filesystem::path& folder);
+
+// Fills the marks {0}, {1}, ... of a text.
+std::string Filled(std::string text, std::initializer_list<std::string> values);
+std::string Join(const std::vector<std::string>& parts, std::string_view between);
+
+}  // namespace talmo

@@ -1,0 +1,50 @@
+#include "editor/devtools/screen_capture_mesh.h"
+
+#include "engine/picture/camera.h"
+#include "engine/picture/renderers.h"
+
+namespace talmo {
+namespace {
+
+constexpr const char* kLayer = "UI";  // nothing else stands there
+
+void Isolate(GameObject& object) {
+    object.layer = Layers::Number(kLayer);
+    for (GameObject* child : object.Children()) Isolate(*child);
+}
+
+}  // namespace
+
+Pixels ScreenCaptureMesh::Capture(const GameObject& original) const {
+    GameObject* studio = GameObject::Create("Studio");
+    GameObject* object = Instantiate(original, studio);
+    Isolate(*object);
+    auto* camera = GameObject::Create("Camera", studio)->AddComponent<Camera>();
+    camera->Owner().SetEuler({tilt, 0, 0});
+    camera->orthographic = true;
+    camera->shadows = false;
+    camera->overlay = true;
+    camera->layers = {kLayer};
+
+    Vec2 low(1e9f), high(-1e9f);  // in the camera's plane
+    for (const MeshRenderer* renderer : object->GetComponentsInChildren<MeshRenderer>()) {
+        const Vec3 min = renderer->mesh.Min() * renderer->size, max = renderer->mesh.Max() * renderer->size;
+        for (int corner = 0; corner < 8; ++corner) {
+            const Vec3 at{corner & 1 ? max.x : min.x, corner & 2 ? max.y : min.y, corner & 4 ? max.z : min.z};
+            const Vec2 seen(camera->Owner().ToLocal(renderer->Owner().ToWorld(at)));
+            low = glm::min(low, seen);
+            high = glm::max(high, seen);
+        }
+    }
+    Pixels picture;
+    if (low.x < high.x) {
+        const Vec2 room = Vec2(width, height) - 2.0f * float(padding), size = high - low;
+        camera->orthographicSize = std::max(size.x / room.x, size.y / room.y) * float(height) / 2;
+        camera->Owner().SetPosition(camera->Owner().ToWorld(Vec3((low + high) * 0.5f, -20)));
+        picture = camera->Photograph(width, height);
+    }
+    DestroyNow(studio);
+    return picture;
+}
+
+}  // namespace talmo

@@ -1,0 +1,55 @@
+#include "editor/document/create_map_group.h"
+
+#include "data/ids/data_service.h"
+#include "editor/document/editor_items.h"
+#include "editor/document/shape_data.h"
+
+namespace talmo {
+
+std::vector<ItemTransformData> CreateMapGroup::LayOut(const ItemGroupDataBase& data) {
+    if (data.brushType == BrushType::Shape) {
+        const ShapeData* shape = ShapeLibrary<ShapeData>::Find(data.id);
+        return shape ? shape->LayOut(data) : std::vector<ItemTransformData>();
+    }
+    if (data.brushType == BrushType::ShapeV2) {
+        std::vector<ItemTransformData> all;
+        for (const auto& inner : static_cast<const ItemGroupDataShapeV2&>(data).groupDataList) {
+            const auto placed = inner->Clone();
+            placed->positionCenter += data.positionCenter;
+            for (ItemTransformData& item : LayOut(*placed)) all.push_back(std::move(item));
+        }
+        return all;
+    }
+    return EditorItems::TemplateOf(data.id) ? data.Normalize()->GetItemTransformDataList() : std::vector<ItemTransformData>();
+}
+
+void CreateMapGroup::RefreshGroup() {
+    items_ = LayOut(*data);
+    ++changes_;
+}
+
+void CreateMapGroup::MoveTo(Vec3 center) {
+    for (ItemTransformData& item : items_) item.Shift(center - data->positionCenter);
+    data->positionCenter = center;
+    ++changes_;
+}
+
+bool CreateMapGroup::IsInVersion1() const {
+    return data->brushType != BrushType::Shape && !DataService::IsSpecialFood(data->id);
+}
+
+void CreateMapGroup::Dilate() {
+    const FoodInGameProps* food = EditorItems::FoodProps(data->id);
+    if (!food) return Log::Error("Cannot get props!");
+    if (food->size != FoodSize::Small) return;
+    if (auto* circle = dynamic_cast<ItemGroupDataCircle*>(data.get())) {
+        circle->amount = int(std::ceil(circle->radius * 20));
+    } else if (auto* rect = dynamic_cast<ItemGroupDataRect*>(data.get()); rect && data->brushType == BrushType::Rect) {
+        constexpr float kSpace = 0.3f;
+        rect->size = glm::ceil(rect->size * rect->space * 3.3333f);
+        rect->space = Vec2(kSpace);
+    }
+    RefreshGroup();
+}
+
+}  // namespace talmo

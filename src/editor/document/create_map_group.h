@@ -1,0 +1,36 @@
+#pragma once
+// One item group of the edited level, with its items where the game will lay them.
+#include <memory>
+#include <vector>
+
+#include "level/groups/item_group_data.h"
+#include "level/items/item_transform_data.h"
+
+namespace talmo {
+
+class CreateMapGroup {
+public:
+    explicit CreateMapGroup(std::shared_ptr<ItemGroupDataBase> data) : data(std::move(data)) { RefreshGroup(); }
+
+    std::shared_ptr<ItemGroupDataBase> data;
+    bool IsGroupEnable = true;  // shown on the board; a hidden one is saved as well
+
+    void RefreshGroup();  // after a change of the data
+    void MoveTo(Vec3 center);
+    // Small food in a ring or a rectangle stands as close as it can.
+    void Dilate();
+
+    // Empty for an item or a free shape that the editor doesn't know.
+    const std::vector<ItemTransformData>& ItemInGamesList() const { return items_; }
+    // What lies on the board for sure; what comes in a placeholder's place follows from the player's last levels.
+    bool IsInVersion1() const;
+    int Changes() const { return changes_; }  // views follow it
+
+    static std::vector<ItemTransformData> LayOut(const ItemGroupDataBase& data);
+
+private:
+    std::vector<ItemTransformData> items_;
+    int changes_ = 0;
+};
+
+}  // namespace talmo

@@ -1,0 +1,24 @@
+#pragma once
+// Whether the food on the board lets the hole grow through the levels of food that it meets.
+#include <map>
+
+#include "editor/document/create_map_data.h"
+
+namespace talmo {
+
+struct ExperienceCheck {
+    explicit ExperienceCheck(const CreateMapData& data);
+
+    int total = 0;
+    struct Row {
+        int level;    // of food
+        int has, needed;  // of the step that makes the hole large enough for it
+        int missing;  // 0: enough
+        std::string Text() const;
+    };
+    std::vector<Row> rows;
+    int CountShort() const;
+    bool Report() const;  // in the log; whether each level of food leads on to the next one
+};
+
+}  // namespace talmo

@@ -1,0 +1,80 @@
+#include "editor/document/shape_data.h"
+
+#include "data/config/game_config_service.h"
+#include "engine/core/files.h"
+#include "foundation/codec/json_compress.h"
+
+namespace talmo {
+
+void ShapeData::Add(const ItemTransformData& item) {
+    ItemTransformData written = item;
+    written.RefreshTransformDataJsonByCache();
+    itemTransformDataDic[item.id].push_back(written.transformDataJson);
+}
+
+void ShapeData::NormalizeItemIdByConfig() {
+    Transforms renamed;
+    for (const auto& [itemId, transforms] : itemTransformDataDic) {
+        auto& joined = renamed[GameConfigService::GetItemThemeAbReplace(itemId)];
+        joined.insert(joined.end(), transforms.begin(), transforms.end());
+    }
+    itemTransformDataDic = std::move(renamed);
+}
+
+std::vector<ItemTransformData> ShapeData::LayOut(const ItemGroupDataBase& group) const {
+    const Quat turn = EulerToQuat(group.rotationEuler);
+    std::vector<ItemTransformData> items;
+    for (const auto& [itemId, transforms] : itemTransformDataDic)
+        for (const std::string& transform : transforms) {
+            const ItemTransformData item(itemId, "", transform);
+            items.emplace_back(itemId, group.positionCenter + turn * (item.GetPos() * group.scale),
+                               QuatToEuler(turn * EulerToQuat(item.GetRotationEuler())), group.scale);
+        }
+    return items;
+}
+
+template <class Shape>
+std::vector<std::filesystem::path> ShapeLibrary<Shape>::Files() {
+    std::vector<std::filesystem::path> files;
+    std::error_code none;
+    for (const auto& entry : std::filesystem::directory_iterator(Shape::Service::GetShapeDataDirectoryPath(), none))
+        if (entry.path().extension() == ".txt") files.push_back(entry.path());
+    std::ranges::sort(files);
+    return files;
+}
+
+template <class Shape>
+void ShapeLibrary<Shape>::Read(const std::filesystem::path& file) {
+    Shape shape;
+    try {
+        if (const JsonError error = Json::Read(JsonCompress::Decompress(talmo::Files::Read(file).value_or("")), shape))
+            throw std::runtime_error(error.Text());
+        shape.NormalizeItemIdByConfig();
+        if constexpr (std::is_same_v<Shape, ShapeData>) shape.LayOut(ItemGroupDataShape());  // its places read too
+        Put(std::move(shape));
+    } catch (const std::exception& error) {
+        Log::Error("Không thể ép shape data tại " + file.string() + ": " + error.what());
+    }
+}
+
+template <class Shape>
+bool ShapeLibrary<Shape>::Save(const Shape& shape) {
+    return talmo::Files::Replace(Shape::Service::GetShapeDataFilePath(shape.id + ".txt"), JsonCompress::Compress(Json::Write(shape)));
+}
+
+template <class Shape>
+void ShapeLibrary<Shape>::Put(Shape shape) {
+    std::erase_if(shapes, [&](const Shape& one) { return one.id == shape.id; });
+    shapes.push_back(std::move(shape));
+}
+
+template <class Shape>
+const Shape* ShapeLibrary<Shape>::Find(const std::string& id) {
+    const auto found = std::ranges::find(shapes, id, &Shape::id);
+    return found == shapes.end() ? nullptr : &*found;
+}
+
+template class ShapeLibrary<ShapeData>;
+template class ShapeLibrary<ShapeDataV2>;
+
+}  // namespace talmo

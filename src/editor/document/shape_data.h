@@ -1,0 +1,46 @@
+#pragma once
+// Arrangements that a designer keeps, to place them in levels as one piece. The first kind lists single items, the
+// second whole groups, which stay editable.
+#include <filesystem>
+
+#include "level/items/item_transform_data.h"
+#include "level/map/level_map_data.h"
+#include "level/shapes/shape_services.h"
+
+namespace talmo {
+
+struct ShapeData {
+    RECORD(ShapeData)
+    using Service = ShapeDataService;
+    using Transforms = Dict<std::vector<std::string>>;
+    FIELD(std::string, id);
+    FIELD(Transforms, itemTransformDataDic);  // by item id
+
+    void Add(const ItemTransformData& item);
+    void NormalizeItemIdByConfig();
+    std::vector<ItemTransformData> LayOut(const ItemGroupDataBase& group) const;  // the items of a group of this shape
+};
+
+struct ShapeDataV2 {
+    RECORD(ShapeDataV2)
+    using Service = ShapeDataServiceV2;
+    FIELD(std::string, id);
+    FIELD(GroupsDataNorm, groupsDataNorm);
+
+    void NormalizeItemIdByConfig() { groupsDataNorm.NormalizeItemIdByConfig(); }
+};
+
+// The shapes of the data folder that have been read.
+template <class Shape>
+class ShapeLibrary {
+public:
+    static std::vector<std::filesystem::path> Files();         // by name
+    static void Read(const std::filesystem::path& file);       // a damaged one is named in the log
+    static bool Save(const Shape& shape);
+    static const Shape* Find(const std::string& id);
+    static void Put(Shape shape);  // in place of the one with its id
+
+    static inline std::vector<Shape> shapes;
+};
+
+}  // namespace talmo

@@ -1,0 +1,31 @@
+#pragma once
+// Looks down on the board: the middle button moves the ground under the mouse, the wheel zooms.
+#include "engine/picture/camera.h"
+#include "foundation/singletons/singleton.h"
+
+namespace talmo {
+
+class CreateMapCamera : public Singleton<CreateMapCamera> {
+    COMPONENT(CreateMapCamera, Singleton<CreateMapCamera>);
+    FIELD(float, smoothTime) = 0.12f;  // seconds to make up most of the way
+    FIELD(float, zoomSpeed) = 0.1f;    // by a step of the wheel
+    FIELD(float, nearest) = 0.25f;     // zoom
+    FIELD(float, farthest) = 3;
+
+    void LookAt(Vec3 point);  // at once, with the present zoom
+    void LookAtBoard();       // all of it
+
+protected:
+    void OnCreate() override;
+    void OnUpdate() override;
+
+private:
+    Vec3 Goal() const { return targetPosition_ + offset_ * zoomScale_; }
+
+    Vec3 targetPosition_{0};
+    Vec3 offset_{0};  // from the target at zoom 1
+    float zoomScale_ = 1;
+    Vec2 pointer_{0};
+};
+
+}  // namespace talmo

@@ -1,0 +1,27 @@
+#include "editor/scene/create_map_popup.h"
+
+namespace talmo {
+
+DESCRIBE(CreateMapPopup)
+
+void CreateMapPopup::OnShow(const std::string& title, const std::string& message, Choice left, Choice right) {
+    titleTmp->text = title;
+    contentTmp->text = message;
+    left_ = std::move(left);
+    right_ = std::move(right);
+    leftButton->GetComponentInChildren<Text>(true)->text = left_.text;
+    rightButton->GetComponentInChildren<Text>(true)->text = right_.text;
+    rightButton->Owner().SetActive(!right_.text.empty());
+    content->SetActive(true);
+}
+
+void CreateMapPopup::Choose(const Choice& choice) {
+    OnClose();
+    if (const auto then = choice.then) then();  // may show the next question
+}
+
+void CreateMapPopup::OnUpdate() {
+    if (content->IsActive() && Input::KeyWentDown(Key::Escape)) OnClose();
+}
+
+}  // namespace talmo

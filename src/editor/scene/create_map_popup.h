@@ -1,0 +1,36 @@
+#pragma once
+// Tells or asks the designer something. A button closes it and then does its own.
+#include "engine/ui/controls.h"
+#include "foundation/singletons/singleton.h"
+
+namespace talmo {
+
+class CreateMapPopup : public Singleton<CreateMapPopup> {
+    COMPONENT(CreateMapPopup, Singleton<CreateMapPopup>);
+    FIELD(Ref<GameObject>, content);
+    FIELD(Ref<Text>, titleTmp);
+    FIELD(Ref<Text>, contentTmp);
+    FIELD(Ref<Button>, leftButton);
+    FIELD(Ref<Button>, rightButton);
+
+    struct Choice {
+        std::string text;
+        std::function<void()> then;
+    };
+    void OnShow(const std::string& title, const std::string& message, Choice left, Choice right = {});
+    void OnClose() { content->SetActive(false); }  // leaves all as it was
+    void OnButtonLeftClick() { Choose(left_); }
+    void OnButtonRightClick() { Choose(right_); }
+    OPERATION(OnClose);
+    OPERATION(OnButtonLeftClick);
+    OPERATION(OnButtonRightClick);
+
+protected:
+    void OnUpdate() override;
+
+private:
+    void Choose(const Choice& choice);
+    Choice left_, right_;
+};
+
+}  // namespace talmo

@@ -1,0 +1,110 @@
+#include "editor/scene/create_map_tool_manager.h"
+
+#include "editor/scene/create_map_camera.h"
+#include "editor/scene/create_map_popup.h"
+#include "engine/core/frame_loop.h"
+
+namespace talmo {
+
+DESCRIBE(CreateMapToolManager)
+
+namespace {
+
+constexpr const char* kWarning = "CẢNH BÁO";
+
+void Tell(const std::string& message, const std::string& button = "OK") {
+    Log::Error(message);
+    CreateMapPopup::Instance().OnShow(kWarning, message, {button, {}});
+}
+
+bool Refuse(const std::string& message, const std::string& button = "OK") {
+    Tell(message, button);
+    return false;
+}
+
+std::string Trimmed(const std::string& text) {
+    const std::size_t from = text.find_first_not_of(" \t"), to = text.find_last_not_of(" \t");
+    return from == text.npos ? "" : text.substr(from, to - from + 1);
+}
+
+const Fill mayClose(FrameLoop::mayClose, [] {
+    if (CreateMapToolManager::IsNullUnchecked()) return true;
+    CreateMapToolManager::Instance().AskToSave(&FrameLoop::Quit);
+    return false;
+});
+
+}  // namespace
+
+void CreateMapToolManager::OnStart() {
+    CreateMapSelection& selection = CreateMapSelection::Instance();
+    if (selection.editField == EditField::None) selection.SetTileEditType(TileEditType::TileMap);
+}
+
+void CreateMapToolManager::OnUpdate() {
+    CreateMapBoard& board = CreateMapBoard::Instance();
+    pointer_.Refresh(board);
+    const EditField field = CreateMapSelection::Instance().editField;
+    if (field == EditField::Tile) tile_.Work(pointer_, board);
+    else tile_.TurnOff(board);
+    if (field == EditField::Item) item_.Work(pointer_, board);
+    else item_.TurnOff(board);
+}
+
+// --- Saving ---------------------------------------------------------------------------------------
+
+bool CreateMapToolManager::SaveTo(const std::string& level) {
+    CreateMapData& data = CreateMapData::Instance();
+    CreateMapSelection::Instance().EndAllEdit();
+    if (const std::string fault = data.FindFault(); !fault.empty()) return Refuse(fault, "Xem lại");
+    if (!data.SaveData(level)) return Refuse("Không thể lưu level " + level + "!");
+    data.EditingLevel = level;
+    return true;
+}
+
+bool CreateMapToolManager::SaveData() {
+    CreateMapData& data = CreateMapData::Instance();
+    const std::string input = Trimmed(data.LevelInput);
+    if (!data.EditingLevel) {
+        if (!CreateMapData::IsLevelName(input)) return Refuse("'" + input + "' không phải tên level!");
+        if (CreateMapData::HasEditorData(input))
+            return Refuse("Level " + input + " đã tồn tại! Không thể ghi đè. Thử điền vào một level chưa tồn tại để lưu!\n"
+                          "HÃY NHỚ TẢI LEVEL TRƯỚC KHI SỬA / LƯU ĐỂ EDIT LEVEL ĐÓ!");
+        return SaveTo(input);
+    }
+    const std::string level = *data.EditingLevel;
+    if (!SaveTo(level)) return false;
+    if (input != level)
+        Tell("Level Input(" + input + ") khác level đã tải(" + level + ")!\nLưu thành công map " + level + "!");
+    return true;
+}
+
+void CreateMapToolManager::AskToSave(std::function<void()> go) {
+    const CreateMapData& data = CreateMapData::Instance();
+    const std::string level = data.EditingLevel.value_or(Trimmed(data.LevelInput));
+    if (data.EditingLevel ? data.IsCurrentDataSameAsLevel(level) : data.IsEmptyMapCurrent()) return go();
+    CreateMapPopup::Instance().OnShow(
+        kWarning, "Những thay đổi sẽ không được lưu! Có lưu lại thay đổi ở map " + level + " không?",
+        {"Có", [this, go] { if (SaveData()) go(); }}, {"Không", go});
+}
+
+// --- Loading --------------------------------------------------------------------------------------
+
+void CreateMapToolManager::LoadData() {
+    AskToSave([] {
+        CreateMapData& data = CreateMapData::Instance();
+        const std::string level = Trimmed(data.LevelInput);
+        if (!CreateMapData::IsLevelName(level)) return Tell("'" + level + "' không phải tên level!");
+        const bool isKnown = CreateMapData::HasEditorData(level);
+        const auto saved = CreateMapData::LoadEditorData(level);
+        // The board stays when its file is there and can't be read: it must not be saved over.
+        if (isKnown && !saved) return Tell("Không thể đọc file của level " + level + "!");
+        CreateMapSelection::Instance().EndAllEdit();
+        CreateMapSelection::Instance().UnGroupingAll();
+        if (saved) data.Load(*saved);
+        else data.ClearAll();
+        data.EditingLevel = level;
+        CreateMapCamera::Instance().LookAtBoard();
+    });
+}
+
+}  // namespace talmo

@@ -1,0 +1,117 @@
+#include "editor/scene/create_map_tools.h"
+
+#include "data/ids/data_service.h"
+#include "editor/scene/ui_interacting.h"
+
+namespace talmo {
+namespace {
+
+CreateMapData& Data() { return CreateMapData::Instance(); }
+CreateMapSelection& Selection() { return CreateMapSelection::Instance(); }
+
+bool KeyWentDown(Key key) { return !CreateMap_UIInteracting::IsTyping() && Input::KeyWentDown(key); }
+
+}  // namespace
+
+void BoardPointer::Refresh(const CreateMapBoard& board) {
+    screen = Input::Position();
+    const auto at = board.GroundAt(screen);
+    isOnBoard = at && !CreateMap_UIInteracting::IsInteracting();
+    if (at) ground = *at;
+    for (int button = 0; button < 3; ++button) {
+        if (Input::WentDown(0, button)) pressed_[button] = isOnBoard;
+        pressed_[button] = pressed_[button] && Input::IsDown(0, button);
+    }
+}
+
+// --- Tiles ----------------------------------------------------------------------------------------
+
+void CreateMapTool_CreateTile::HandleKeys() {
+    if (KeyWentDown(Key::Control) || KeyWentDown(Key::Alt)) Selection().editField = EditField::Item;
+    const int turn = KeyWentDown(Key::Right) - KeyWentDown(Key::Left);
+    if (Input::IsKeyDown(Key::Shift)) {
+        const int away = KeyWentDown(Key::Up) - KeyWentDown(Key::Down);
+        if (turn || away) Data().Translate(turn, away);
+    } else {
+        dir_ = (dir_ + turn + 4) % 4;
+    }
+    const std::string& id = Selection().SelectingTileId();
+    if (KeyWentDown(Key::N)) Data().NormalizeTiles(std::string(DataService::GetItemThemeString(id)));
+    if (KeyWentDown(Key::F)) Data().FillInnerBlankTiles(id);
+}
+
+void CreateMapTool_CreateTile::Work(const BoardPointer& pointer, CreateMapBoard& board) {
+    HandleKeys();
+    if (!pointer.isOnBoard) return TurnOff(board);
+    const float size = Data().level.tileSize;
+    const Editor_TilePosData cell{int(std::lround(pointer.ground.x / size)), int(std::lround(pointer.ground.z / size))};
+    board.ShowTileHolder(Editor_MapTileData(Selection().SelectingTileId(), dir_, cell, size));
+    if (pointer.WentDown(0) || pointer.WentDown(1) || !Input::IsKeyDown(Key::Shift)) start_ = cell;
+    if (pointer.IsDown(0) || pointer.IsDown(1)) Draw(pointer, cell);
+}
+
+void CreateMapTool_CreateTile::Draw(const BoardPointer& pointer, Editor_TilePosData cell) const {
+    const TileEditType kind = Selection().GetTileEditType();
+    const bool isTile = kind == TileEditType::TileMap, lays = pointer.IsDown(0);
+    for (int x = std::min(start_.x, cell.x); x <= std::max(start_.x, cell.x); ++x)
+        for (int z = std::min(start_.z, cell.z); z <= std::max(start_.z, cell.z); ++z) {
+            const Editor_TilePosData at{x, z};
+            if (isTile && lays) Data().SetNewTile({Selection().SelectingTileId(), dir_, at, Data().level.tileSize});
+            else if (isTile) Data().RemoveTile(at);
+            else if (lays) Data().SetNewRrTile(kind, at);
+            else Data().RemoveRrTile(kind, at);
+        }
+}
+
+// --- Items ----------------------------------------------------------------------------------------
+
+void CreateMapTool_CreateItem::TurnOff(CreateMapBoard& board) {
+    board.ShowHolder(nullptr);
+    board.ShowSelection(frame_);
+}
+
+void CreateMapTool_CreateItem::Work(const BoardPointer& pointer, CreateMapBoard& board) {
+    if (frame_ && !pointer.IsDown(0)) {
+        for (const auto& group : board.GroupsIn(frame_->first, frame_->second)) Selection().Grouping(group);
+        frame_.reset();
+    }
+    TurnOff(board);
+    if (Input::IsKeyDown(Key::Control) && KeyWentDown(Key::A))
+        for (const auto& group : Selection().GroupList()) group->Dilate();
+    if (!pointer.isOnBoard) return;
+    if (Selection().IsMoving()) Move(pointer);
+    else if (Input::IsKeyDown(Key::Control)) Pick(pointer, board);
+    else if (Input::IsKeyDown(Key::Alt)) Collect(pointer, board);
+    else if (!Selection().EditingGroup()) Place(pointer, board);
+    else if (pointer.WentDown(0)) Selection().EndAllEdit();
+}
+
+void CreateMapTool_CreateItem::Move(const BoardPointer& pointer) const {
+    if (pointer.WentDown(1)) return Selection().CancelMove();
+    Selection().MoveTo(pointer.ground);
+    if (pointer.WentDown(0)) Selection().EndAllEdit();
+}
+
+void CreateMapTool_CreateItem::Pick(const BoardPointer& pointer, const CreateMapBoard& board) const {
+    if (!pointer.WentDown(0)) return;
+    if (const auto group = board.GroupAt(pointer.screen)) Selection().ToggleEditGroup(group, ItemGroupEditType::Edit);
+    else Log::Error("Không thấy item nào được chọn!");
+}
+
+void CreateMapTool_CreateItem::Collect(const BoardPointer& pointer, const CreateMapBoard& board) {
+    if (!pointer.IsDown(0)) return;
+    if (frame_) frame_->second = pointer.ground;
+    else if (Input::IsKeyDown(Key::Shift)) frame_.emplace(pointer.ground, pointer.ground);
+    else if (const auto group = board.GroupAt(pointer.screen)) Selection().Grouping(group);
+}
+
+void CreateMapTool_CreateItem::Place(const BoardPointer& pointer, CreateMapBoard& board) {
+    const auto& data = Selection().ItemHolderData();
+    if (!data) return;
+    if (pointer.WentDown(0)) Selection().PlaceHolder(pointer.ground);
+    if (std::exchange(shownData_, data) != data || !holder_) holder_ = std::make_shared<CreateMapGroup>(data->Clone());
+    holder_->MoveTo(pointer.ground);
+    board.ShowHolder(holder_);
+}
+
+}  // namespace talmo

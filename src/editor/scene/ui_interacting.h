@@ -1,0 +1,8 @@
+#pragma once
+
+namespace talmo::CreateMap_UIInteracting {
+
+bool IsInteracting();  // the mouse is over a panel, so that the tools must not take it
+bool IsTyping();       // the keys write into a field
+
+}  // namespace talmo::CreateMap_UIInteracting

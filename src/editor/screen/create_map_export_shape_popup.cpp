@@ -1,0 +1,63 @@
+#include "editor/screen/create_map_export_shape_popup.h"
+
+#include "editor/scene/create_map_popup.h"
+#include "foundation/common/core_extensions.h"
+
+namespace talmo {
+
+DESCRIBE(ShapeExportPanel)
+DESCRIBE(CreateMapExportShapePopup)
+
+std::string ShapeExportPanel::FilePath() const {
+    const std::string name = ShapeId() + ".txt";
+    return isVersion2 ? ShapeDataServiceV2::GetShapeDataFilePath(name) : ShapeDataService::GetShapeDataFilePath(name);
+}
+
+void ShapeExportPanel::Prepare() {
+    const auto& groups = CreateMapExportShapePopup::Instance().Groups();
+    const Vec3 center = calculateCenterPoint_ ? ShapeExport::CenterOf(groups) : Vec3(0);
+    if (isVersion2) shapeV2_ = ShapeExport::MakeShapeV2(ShapeId(), groups, center);
+    else shape_ = ShapeExport::MakeShape(ShapeId(), groups, center);
+    const std::string path = FilePath();
+    pathTmp->text = std::string("Path: <color=#") + (std::filesystem::exists(path) ? "f47c05" : "ccff00") + ">" + path + "</color>";
+    constexpr int kMostShown = 700;
+    reviewContentTmp->text = CoreExtensions::TruncateWithDots(isVersion2 ? Json::Write(shapeV2_) : Json::Write(shape_), kMostShown);
+    calculateCenterPointImg->style = calculateCenterPoint_ ? "editor_on" : "editor_button";
+}
+
+void ShapeExportPanel::OnCalculateCenterPointClick() {
+    calculateCenterPoint_ = !calculateCenterPoint_;
+    Prepare();
+}
+
+void ShapeExportPanel::OnSaveClick() {
+    if (!CreateMapData::IsLevelName(shapePostfixInputTmp->text))
+        return CreateMapPopup::Instance().OnShow("CẢNH BÁO", "'" + shapePostfixInputTmp->text + "' không phải tên shape!", {"OK", {}});
+    if (!std::filesystem::exists(FilePath())) return Save();
+    CreateMapPopup::Instance().OnShow(
+        "CẢNH BÁO", "File <b>" + ShapeId() + "</b> đã tồn tại và sẽ bị ghi đè bởi file mới! \nĐồng ý ghi đè?",
+        {"Đồng ý", [this] { Save(); }}, {"Xem lại", {}});
+}
+
+void ShapeExportPanel::Save() {
+    Prepare();
+    const bool isSaved = isVersion2 ? ShapeLibrary<ShapeDataV2>::Save(shapeV2_) : ShapeLibrary<ShapeData>::Save(shape_);
+    if (!isSaved) return CreateMapPopup::Instance().OnShow("CẢNH BÁO", "Không thể lưu " + FilePath() + "!", {"OK", {}});
+    if (isVersion2) ShapeLibrary<ShapeDataV2>::Put(shapeV2_);  // it can be placed at once
+    else ShapeLibrary<ShapeData>::Put(shape_);
+    Log::Error("Save file <b>" + ShapeId() + "</b> success at '" + FilePath() + "'");
+    CreateMapExportShapePopup::Instance().OnClose();
+}
+
+void CreateMapExportShapePopup::OnShow(const ShapeExport::Groups& groups) {
+    if (std::ranges::all_of(groups, [](const auto& group) { return group->ItemInGamesList().empty(); })) {
+        const std::string nothing = "Không có phần tử nào trong group list";
+        Log::Error(nothing);
+        return CreateMapPopup::Instance().OnShow("THÔNG BÁO", nothing, {"YEAH", {}});
+    }
+    groups_ = groups;
+    content->SetActive(true);
+    for (const auto& panel : panels) panel->Prepare();
+}
+
+}  // namespace talmo

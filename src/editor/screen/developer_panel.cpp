@@ -1,0 +1,71 @@
+#include "editor/screen/developer_panel.h"
+
+#include "data/config/build_constant.h"
+#include "editor/document/create_map_data.h"
+#include "editor/scene/create_map_popup.h"
+#include "editor/screen/create_map_loading_popup.h"
+#include "engine/core/files.h"
+#include "foundation/common/core_extensions.h"
+#include "foundation/text/any_text.h"
+#include "level/map/create_map_service.h"
+#include "level/map/level_text.h"
+
+namespace talmo {
+
+DESCRIBE(DeveloperPanel)
+DESCRIBE(SaveTemplatePopup)
+
+void DeveloperPanel::OnStart() {
+    for (const DeveloperTool& one : DeveloperTool::All()) {
+        GameObject* row = Instantiate(*tool, tools);
+        row->GetComponentInChildren<Text>(true)->text = one.name;
+        row->GetComponent<Button>()->onClick.Add([this, &one] { Run(one); });
+    }
+}
+
+void DeveloperPanel::ShowHide() {
+    content->SetActive(!content->IsActiveSelf());
+    speed->SetSilently(std::to_string(CreateMapLoadingPopup::Speed()));
+}
+
+void DeveloperPanel::Run(const DeveloperTool& chosen) {
+    const auto folder = std::filesystem::path(CreateMapService::GetDirectoryPath()).parent_path();
+    std::filesystem::create_directories(folder);
+    const std::string text = chosen.run({folder, items->text}).text;
+    Log::Error(text);
+    CoreExtensions::CopyToClipboard(text);
+    report->text = std::string("<b>") + chosen.name + "</b>: " + chosen.purpose + "\n\n" + text;
+}
+
+void DeveloperPanel::ChangeMapVersion() {
+    int& version = BuildConstant::testingMapVersion;
+    version = version < BuildConstant::MapDataVersion ? version + 1 : -1;
+    versionTmp->text = version < 0 ? "Default" : "Ver " + std::to_string(version);
+}
+
+void DeveloperPanel::SaveSpeed() {
+    if (const auto number = ParseInt(speed->text)) return CreateMapLoadingPopup::SetSpeed(*number);
+    CreateMapPopup::Instance().OnShow("CẢNH BÁO", "Không thể ép " + speed->text + " thành số nguyên!!!!", {"OK", {}});
+}
+
+// --- Templates ------------------------------------------------------------------------------------
+
+void SaveTemplatePopup::Show() {
+    nameInput->SetSilently("");
+    content->SetActive(true);
+}
+
+void SaveTemplatePopup::CreateTemplate() {
+    const auto tell = [](const std::string& message) { CreateMapPopup::Instance().OnShow("THÔNG BÁO", message, {"OK", {}}); };
+    if (!CreateMapData::IsLevelName(nameInput->text)) return tell("'" + nameInput->text + "' không phải tên template!");
+    try {
+        const auto file = Files::DataFolder() / "Data/Templates" / (nameInput->text + ".yaml");
+        if (!Files::Replace(file, LevelText::Write(CreateMapData::Instance().GenEditorLevel()))) return tell("Không thể lưu " + file.string() + "!");
+        Hide();
+        tell(file.string());
+    } catch (const std::exception& error) {
+        tell(error.what());
+    }
+}
+
+}  // namespace talmo

@@ -1,0 +1,39 @@
+#pragma once
+// A number that is slid or written. The ends of the slider follow the size of the number; all three fields take sums,
+// such as 3*1.5.
+#include "engine/ui/controls.h"
+
+namespace talmo {
+
+class SliderMinMaxInput : public Component {
+    COMPONENT(SliderMinMaxInput, Component);
+    FIELD(Ref<Slider>, slider);
+    FIELD(Ref<TextField>, min);
+    FIELD(Ref<TextField>, max);
+    FIELD(Ref<TextField>, value);
+    FIELD(bool, Unsigned) = false;
+    FIELD(bool, snap) = false;  // whole numbers only
+    FIELD(Signal<>, onValueChanged);  // by the designer's hand
+
+    void SetValue(float number);                // and the ends
+    void SetValueNotUpdateRange(float number);
+    void Take(float number);                    // the ends only when it lies beyond them
+    float GetValue() const { return Fit(slider->value); }
+    static float GetRange(float number);
+
+    void RefreshValue();  // the slider moved
+    void RefreshSlider();  // the value was written
+    void OnMinRangeChanged();
+    void OnMaxRangeChanged();
+    OPERATION(RefreshValue);
+    OPERATION(RefreshSlider);
+    OPERATION(OnMinRangeChanged);
+    OPERATION(OnMaxRangeChanged);
+
+private:
+    float Fit(float number) const;
+    std::string Format(float number) const;
+    void ShowRange();
+};
+
+}  // namespace talmo
