@@ -1,7 +1,7 @@
 #pragma once
 // The ground of a generated level: a rectangle, perhaps with gaps, whose sides are dressed with strips and islands.
 #include <bit>
-#include <unordered_map>
+#include <map>
 
 #include "generator/dice.h"
 #include "generator/grid.h"
@@ -39,7 +39,7 @@ private:
     void AddIsland(int firstDistance, int way, bool alongX, GridSize size, Dice& dice);
 
     int theme_;
-    std::unordered_map<Editor_TilePosData, Tile> tiles_;
+    std::map<Editor_TilePosData, Tile> tiles_;
 };
 
 }  // namespace talmo
