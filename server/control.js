@@ -15,6 +15,7 @@
 //   takeover [JSON]              changes these members of the saved record and sends it to its player
 //   share NAME [JSON]            changes what players share, such as offeredLives
 //   config [JSON]                what the configuration gateway answers for these keys from now on
+//   bundles WHAT COUNT          makes downloads slow, or lets them fail (bundles.js)
 //   flood SECONDS EVENT          1,000 messages of 2 KB a second, numbered in "n" from 0
 //   forget                       forgets what was received
 //
@@ -102,6 +103,7 @@ export class Control {
             this.server.store.saveSoon();
         },
         config: (_, __, ___, json) => { merge(this.server.gateway.response.configs, JSON.parse(json || '{}')); },
+        bundles: (_, what, count) => this.server.bundles.set(what, count),
         flood: (links, seconds, event) => {
             const text = 'x'.repeat(1950);
             const start = Date.now();

@@ -12,6 +12,7 @@ import fs from 'node:fs';
 import http from 'node:http';
 import { randomUUID } from 'node:crypto';
 import { Server } from 'socket.io';
+import { Bundles } from './bundles.js';
 import { Control } from './control.js';
 import { Gateway } from './gateway.js';
 import { Link } from './link.js';
@@ -26,6 +27,7 @@ export class GameServer {
         this.links = new Set();
         this.features = [];
         this.requests = {};
+        this.bundles = new Bundles();
         this.control = new Control(this);
         this.gateway = new Gateway();
         this.pictures = new Pictures(folder);
@@ -37,6 +39,7 @@ export class GameServer {
         this.http = http.createServer(async (request, response) => {
             if (this.pictures.answer(request, response)) return;
             try {
+                if (await this.bundles.answer(request, response)) return;
                 if (!await this.gateway.answer(request, response)) await this.control.answer(request, response);
             } catch {  // such as an address that is none
                 response.writeHead(400).end();

@@ -147,7 +147,7 @@ vec4 Box(vec2 point, float pixel) {
     return Grey(all * vec4(tint.rgb * tint.a, tint.a), more.w);
 }
 
-// sizes: growth and softness in texels, gradient place at the quad's bottom and top; more: texels of the reach, texture size, grey
+// sizes: growth and softness in texels, gradient place at the quad's bottom and top; more: texels of the reach, texture size, grey, shine
 vec4 Letter(vec2 dx, vec2 dy) {
     float pixel = max(0.5 * (length(dx) + length(dy)) * more.y, 0.001);  // in texels
     float distance = (Read(dx, dy).r - 0.5) * 2.0 * more.x + sizes.x;
@@ -156,7 +156,9 @@ vec4 Letter(vec2 dx, vec2 dy) {
     // A faded letter must not show the outline that lies behind it.
     if (sizes.x > 0.0 && tint.a < 1.0) covered *= 1.0 - clamp((distance - sizes.x) / pixel + 0.5, 0.0, 1.0);
     vec4 color = mix(bottom, top, clamp(mix(sizes.z, sizes.w, corner.y), 0.0, 1.0)) * tint;
-    return Grey(vec4(color.rgb * color.a, color.a) * covered, more.z);
+    float away = abs(corner.x * shape.x + corner.y * shape.y * 0.35 - more.w);  // in letter heights
+    color.rgb += 0.9 * smoothstep(0.45, 0.0, away);
+    return Grey(vec4(min(color.rgb, 1.0) * color.a, color.a) * covered, more.z);
 }
 
 void main() {

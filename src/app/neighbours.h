@@ -10,7 +10,6 @@ inline Hook<void(bool resetProgressBar)> forcePlay{"HomeScreen::forcePlay"};  //
 }  // namespace HomeScreen
 
 namespace AppServices {
-inline Hook<void()> startDownloads{"AppServices::startDownloads"};
 inline Hook<void()> restartBanner{"AppServices::restartBanner"};  // hides the banner ad and shows it again
 }  // namespace AppServices
 

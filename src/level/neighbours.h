@@ -18,9 +18,6 @@ inline Hook<Task(std::shared_ptr<LevelMapDataBase>& made)> generateLevel{"LevelN
 inline Hook<bool()> isLocalLevel{"LevelNeighbours::isLocalLevel"};
 inline Hook<std::shared_ptr<LevelMapDataBase>(int level, int version)> loadEditorsLevel{"LevelNeighbours::loadEditorsLevel"};
 inline Hook<void(int theme)> setHoleGlow{"LevelNeighbours::setHoleGlow"};
-inline Hook<std::string(std::int64_t bytes)> sizeText{"LevelNeighbours::sizeText", [](std::int64_t bytes) {
-    return std::to_string(bytes) + " B";
-}};
 }  // namespace LevelNeighbours
 
 }  // namespace talmo

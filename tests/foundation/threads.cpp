@@ -86,7 +86,6 @@ using Counts = FConcurrentDict<std::string, int>;
 
 TEST(ConcurrentDict, DecidesEachKeyInOneStep) {
     Counts counts;
-    std::atomic<int> cleared = 0;
     InParallel(6, [&](int self) {
         for (int i = 0; i < 5000; ++i) {
             if (self == 0 && i % 100 == 0) {

@@ -86,8 +86,8 @@ TEST(LevelFiles, IdsFallBackWithoutChangingTheOrigin) {
         R"({"mapTiles":{"m.0.3":[{"d":0,"p":[0,0,0]}],"m.0.4":[{"d":0,"p":[1,0,0]}]},"itemRequire":{"f.1.3":2,"f.1.2":3},
             "groupsDataNormBasic":{"mono":[{"id":"f.1.3"},{"id":"f.7.0"}]}})");
     Dict<std::string> items, tiles;
-    items["f.1.3"] = items["f.1.2"] = "f.1.0";
-    tiles["m.0.3"] = tiles["m.0.4"] = "m.0.0";
+    for (auto from : {"f.1.3", "f.1.2"}) items[from] = "f.1.0";
+    for (auto from : {"m.0.3", "m.0.4"}) tiles[from] = "m.0.0";
     const auto final = origin.Fallback(items, tiles);
     EXPECT_EQ(*final->itemRequire.Find("f.1.0"), 5);
     EXPECT_EQ(final->mapTiles.Find("m.0.0")->size(), 2u);

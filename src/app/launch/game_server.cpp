@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "data/config/config_request.h"
+#include "engine/core/assets.h"
 #include "engine/core/log.h"
 #include "net/account/avatar_pictures.h"
 #include "net/link/net_monobehavior.h"
@@ -42,10 +43,11 @@ void GameServer::AwaitReady() {
         }
     }
     if (!isWanted_) return;
-    // It carries the configuration gateway and the players' pictures too.
+    // It carries the configuration gateway, the players' pictures and the bundles too.
     const std::string host = "http://" + NetworkConstant::SERVER_IP + ':' + std::to_string(NetworkConstant::PORT);
     ConfigRequest::SetHost(host);
     AvatarPictures::host = host + "/pictures";
+    Assets::host = host + "/bundles";
 }
 
 }  // namespace talmo

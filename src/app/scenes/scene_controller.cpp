@@ -23,10 +23,7 @@ static const Fill restartGame(AppShell::restartGame, [] { SceneController::Insta
 CoverLoadingPopup& SceneController::coverBg() const { return CoverLoadingPopup::Instance(); }
 
 void SceneController::OnStart() {
-    if (IsInstance()) {
-        LoadPlaySceneFromLoading();
-        Tween::Call(this, 0.5f, [] { AppServices::startDownloads(); });
-    }
+    if (IsInstance()) LoadPlaySceneFromLoading();
     LocalizeData::Init();
 }
 

@@ -1,6 +1,7 @@
 #include "app/sign_in/fb_result_popup.h"
 
 #include "app/audio/audio_manager.h"
+#include "app/localization/texts.h"
 #include "app/popups/popups_loader.h"
 #include "app/scenes/play_scene_manager.h"
 #include "data/config/game_config.h"
@@ -29,7 +30,7 @@ void OnPopup(Act act) {
 }  // namespace
 
 void FbResultPopup::ShowPleaseWait() {
-    titleTMP->text = "Please wait";
+    titleTMP->text = ZeroZuzirizo_Shared::UpString("Please wait");
     closeButton->SetActive(true);  // the network may never answer
     waiting->SetActive(true);
     content->SetActive(false);
@@ -46,8 +47,8 @@ void FbResultPopup::ShowResult(bool success, const FbMessage& profile) {
     profile_ = profile;
     binds_ = result.success;
     HidePleaseWait();
-    titleTMP->text = result.title;
-    contentTMP->text = result.content;
+    titleTMP->text = ZeroZuzirizo_Shared::UpString(result.title);
+    contentTMP->text = ZeroZuzirizo_Shared::UpString(result.content);
     successImage->SetActive(result.success);
     failureImage->SetActive(!result.success);
     closeButton->SetActive(result.canTryAgain);

@@ -18,6 +18,8 @@ namespace talmo {
 
 DESCRIBE(Notify)
 
+using ZeroZuzirizo_Shared::UpString;
+
 namespace {
 
 constexpr double kPause = 0.5;     // seconds between two toasts
@@ -120,11 +122,13 @@ void Notify::MakeRoomFor(ToastCell& cell) {
 
 // --- The notice
 
-void Notify::OnShowPopup(const std::string& title, const std::string& content, Action actionBtnLeft,
-                         const std::string& textBtnLeft, Action actionBtnRight, const std::string& textBtnRight) {
+Words Notify::Notice() { return UpString("NOTIFY"); }
+
+void Notify::OnShowPopup(const Words& title, const Words& content, Action actionBtnLeft,
+                         const Words& textBtnLeft, Action actionBtnRight, const Words& textBtnRight) {
     txtTitle->text = title;
     txtPopup->text = content;
-    const auto setUp = [](Button& button, Text& label, Action action, const std::string& text) {
+    const auto setUp = [](Button& button, Text& label, Action action, const Words& text) {
         button.Owner().SetActive(bool(action));
         button.onClick.Clear();
         if (action) button.onClick.Add(std::move(action));
@@ -135,17 +139,17 @@ void Notify::OnShowPopup(const std::string& title, const std::string& content, A
     popupNotify->SetActive(true);
 }
 
-void Notify::OnShowPopup(const std::string& title, const std::string& content) {
-    OnShowPopup(title, content, [this] { DisablePopup(); }, "Accept", {}, "");
+void Notify::OnShowPopup(const Words& title, const Words& content) {
+    OnShowPopup(title, content, [this] { DisablePopup(); }, UpString("Accept"), {}, "");
 }
 
-void Notify::OnShowPopup(const std::string& content, Action actionBtnLeft, const std::string& textBtnLeft,
-                         Action actionBtnRight, const std::string& textBtnRight) {
-    OnShowPopup("NOTIFY", content, std::move(actionBtnLeft), textBtnLeft, std::move(actionBtnRight), textBtnRight);
+void Notify::OnShowPopup(const Words& content, Action actionBtnLeft, const Words& textBtnLeft,
+                         Action actionBtnRight, const Words& textBtnRight) {
+    OnShowPopup(Notice(), content, std::move(actionBtnLeft), textBtnLeft, std::move(actionBtnRight), textBtnRight);
 }
 
-void Notify::OnShowPopup(const std::string& content, Action action, const std::string& txt) {
-    OnShowPopup("NOTIFY", content, std::move(action), txt, {}, "");
+void Notify::OnShowPopup(const Words& content, Action action, const Words& txt) {
+    OnShowPopup(Notice(), content, std::move(action), txt, {}, "");
 }
 
 void Notify::NetworkNoticeShowPopup() {
@@ -160,9 +164,9 @@ void Notify::NotifyFromServer(const SCNotifyFromServer& sc) {
     if (sc.type.empty()) return;
     const std::string type = UpperCase(sc.type), action = UpperCase(sc.action.actionType);
     const Action hide = [this] { DisablePopup(); };
-    if (type == "OK_CANCEL") OnShowPopup(sc.title, sc.content, hide, "OK", hide, "Cancel");
-    else if (type == "OK_ONLY_CAN_CLOSE") OnShowPopup(sc.title, sc.content, hide, "OK", {}, "");
-    else if (type == "OK_ONLY_CANNOT_CLOSE") OnShowPopup(sc.title, sc.content, [] {}, "OK", {}, "");
+    if (type == "OK_CANCEL") OnShowPopup(sc.title, sc.content, hide, UpString("OK"), hide, UpString("Cancel"));
+    else if (type == "OK_ONLY_CAN_CLOSE") OnShowPopup(sc.title, sc.content, hide, UpString("OK"), {}, "");
+    else if (type == "OK_ONLY_CANNOT_CLOSE") OnShowPopup(sc.title, sc.content, [] {}, UpString("OK"), {}, "");
     else return;
     if (action == "OPEN_URL") btnLeft->onClick.Add([url = sc.action.data] { Device::OpenLink(url); });
     else if (action == "QUIT_APP") btnLeft->onClick.Add(&FrameLoop::Quit);

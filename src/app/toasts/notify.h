@@ -51,13 +51,13 @@ class Notify : public SingletonDontDestroy<Notify> {
     void EventHasEndedShowToast() { ShowText("The event has ended"); }
 
     // --- The notice. A button without an action is hidden.
-    void OnShowPopup(const std::string& title, const std::string& content, Action actionBtnLeft,
-                     const std::string& textBtnLeft, Action actionBtnRight, const std::string& textBtnRight);
-    void OnShowPopup(const std::string& title, const std::string& content);
-    void OnShowPopup(const std::string& content) { OnShowPopup("NOTIFY", content); }
-    void OnShowPopup(const std::string& content, Action actionBtnLeft, const std::string& textBtnLeft,
-                     Action actionBtnRight, const std::string& textBtnRight);
-    void OnShowPopup(const std::string& content, Action action, const std::string& txt);
+    void OnShowPopup(const Words& title, const Words& content, Action actionBtnLeft,
+                     const Words& textBtnLeft, Action actionBtnRight, const Words& textBtnRight);
+    void OnShowPopup(const Words& title, const Words& content);
+    void OnShowPopup(const Words& content) { OnShowPopup(Notice(), content); }
+    void OnShowPopup(const Words& content, Action actionBtnLeft, const Words& textBtnLeft,
+                     Action actionBtnRight, const Words& textBtnRight);
+    void OnShowPopup(const Words& content, Action action, const Words& txt);
     void NetworkNoticeShowPopup();
     void DisablePopup();
     bool IsShowingPopup() const { return popupNotify->IsActive(); }
@@ -67,6 +67,7 @@ protected:
     void OnStart() override { canShowToast_ = true; }
 
 private:
+    static Words Notice();
     ToastCell& FreeCell();
     void MakeRoomFor(ToastCell& cell);
     Task OpenGate();

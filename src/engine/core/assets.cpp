@@ -2,27 +2,26 @@
 
 #include <map>
 #include <set>
-#include <sstream>
 
+#include "engine/core/bundle_files.h"
 #include "engine/core/content.h"
 #include "engine/core/files.h"
 #include "engine/core/frame_loop.h"
-#include "engine/core/http.h"
 #include "engine/core/log.h"
 #include "engine/core/templates.h"
+#include "engine/core/threads.h"
+#include "engine/script/state.h"
 
 namespace fs = std::filesystem;
 
 namespace talmo::Assets {
 namespace {
 
-constexpr int kDownloadFrames = 10;
-
 struct Bundle {
     std::string name;
     std::vector<std::string> labels;
     bool onDevice = false;
-    std::int64_t size = 0;
+    std::vector<BundleFile> files;
 };
 
 struct Asset {
@@ -36,9 +35,7 @@ struct Asset {
 
 struct Running {
     std::shared_ptr<AssetDownload> download;
-    std::set<std::size_t> bundles;
-    bool fails;
-    int frames = 0;
+    BundleFetch fetch;
 };
 
 // Null for what is no template.
@@ -93,37 +90,36 @@ public:
         return missing;
     }
 
-    std::int64_t SizeOf(const std::set<std::size_t>& bundles) const {
-        std::int64_t size = 0;
-        for (std::size_t bundle : bundles) size += std::max<std::int64_t>(1, bundles_[bundle].size);
-        return size;
+    std::vector<BundleFile> FilesOf(const std::set<std::size_t>& bundles) const {
+        std::vector<BundleFile> files;
+        for (const std::size_t bundle : bundles)
+            for (const BundleFile& file : bundles_[bundle].files)
+                if (!file.IsOnDevice()) files.push_back(file);
+        return files;
     }
 
     std::shared_ptr<AssetDownload> Download(const std::vector<std::string>& keys) {
         auto download = std::make_shared<AssetDownload>();
-        const auto missing = Missing(keys);
-        if (missing) download->totalBytes = SizeOf(*missing);
-        running_.push_back({download, missing.value_or(std::set<std::size_t>{}), !missing});
+        if (const auto missing = Missing(keys)) {
+            running_.push_back({download, BundleFetch(download, FilesOf(*missing))});
+        } else {
+            download->failed = download->isDone = true;
+            download->error = "The service has no such content";
+            MainThread::Post([download] { download->onDone.Run(); });
+        }
         return download;
     }
 
     void Advance() {
-        for (std::size_t i = 0; i < running_.size(); ++i) {
-            Running& running = running_[i];
-            ++running.frames;
-            AssetDownload& download = *running.download;
-            if (running.fails || (!running.bundles.empty() && !Device::IsOnline())) {
-                download.failed = download.isDone = true;
-                download.error = running.fails ? "The service has no such content" : "No network";
-            } else if (running.bundles.empty() || running.frames >= kDownloadFrames) {
-                for (std::size_t bundle : running.bundles) SetOnDevice(bundle, true);
-                download.progress = 1;
-                download.isDone = true;
-            } else {
-                download.progress = float(running.frames) / kDownloadFrames;
+        for (std::size_t i = 0; i < running_.size();) {  // who hears of the end may begin another one
+            if (!running_[i].fetch.Advance()) {
+                ++i;
+                continue;
             }
+            const auto download = running_[i].download;
+            running_.erase(running_.begin() + std::ptrdiff_t(i));
+            download->onDone.Run();
         }
-        std::erase_if(running_, [](const Running& running) { return running.download->isDone; });
     }
 
     Asset* FindOnDevice(std::string_view key) {
@@ -132,12 +128,25 @@ public:
         return usable ? &found->second : nullptr;
     }
 
+    std::string Downloaded() const {
+        std::string names;
+        for (std::size_t i = 0; i < bundles_.size(); ++i)
+            if (!bundles_[i].onDevice && IsOnDevice(i)) names += (names.empty() ? "" : ", ") + bundles_[i].name;
+        return names;
+    }
+
     void LoadAll() {
         for (auto& [key, asset] : assets_) Load(key, asset);
     }
 
     void SetDownloaded(std::string_view keyOrLabel, bool downloaded) {
-        for (const std::string& key : Locate({std::string(keyOrLabel)})) SetOnDevice(assets_.at(key).bundle, downloaded);
+        for (const std::string& key : Locate({std::string(keyOrLabel)}))
+            for (const BundleFile& file : bundles_[assets_.at(key).bundle].files) {
+                fs::remove(file.Copy());
+                if (!downloaded) continue;
+                fs::create_directories(file.Copy().parent_path());
+                fs::copy_file(file.source, file.Copy());
+            }
     }
 
     void SetFailing(std::string_view keyOrLabel, bool failing) {
@@ -156,18 +165,19 @@ private:
             for (const auto& item : fs::recursive_directory_iterator(folder))
                 if (item.is_regular_file()) files.insert(item.path());
             for (const fs::path& file : files) {
-                bundle.size += std::int64_t(fs::file_size(file));
+                AddFile(bundle, file);
                 AddAsset(file.stem().string(), {.bundle = number, .list = list, .file = file}, entry);
             }
         }
         if (entry.IsMap()) {
             for (const auto& [key, value] : entry.Members()) {
                 if (key == "onDevice") bundle.onDevice = Content::Read<bool>(value, list);
-                else if (key == "size") bundle.size = Content::Read<std::int64_t>(value, list);
                 else if (key == "labels") {
                     for (auto& label : Content::Read<std::vector<std::string>>(value, list)) bundle.labels.push_back(label);
                 } else if (key == "keys" && value.IsMap()) {
                     for (const auto& [asset, what] : value.Members()) {
+                        const fs::path file = what.IsText() ? "templates/" + what.Text() + ".yaml" : list.substr(8);
+                        AddFile(bundle, Files::ContentFolder() / file);
                         if (what.IsText()) AddAsset(asset, {.bundle = number, .list = list, .useName = what.Text()}, what);
                         else AddAsset(asset, {.bundle = number, .list = list, .inlineTemplate = what}, what);
                     }
@@ -177,6 +187,12 @@ private:
             }
         }
         bundles_.push_back(std::move(bundle));
+    }
+
+    // Many keys may stand in one file.
+    static void AddFile(Bundle& bundle, const fs::path& file) {
+        const std::string name = file.lexically_relative(Files::ContentFolder()).generic_string();
+        if (std::ranges::find(bundle.files, name, &BundleFile::name) == bundle.files.end()) bundle.files.push_back({file, name});
     }
 
     void AddAsset(const std::string& key, Asset asset, const Value& at) {
@@ -199,35 +215,15 @@ private:
         return false;
     }
 
-    // What was downloaded stays on the device: a list of names in the data folder.
-    bool IsOnDevice(std::size_t bundle) {
-        ReadDownloaded();
-        const auto state = downloaded_.find(bundles_[bundle].name);
-        return state == downloaded_.end() ? bundles_[bundle].onDevice : state->second;
-    }
-    void SetOnDevice(std::size_t bundle, bool onDevice) {
-        ReadDownloaded();
-        downloaded_[bundles_[bundle].name] = onDevice;
-        std::string text;
-        for (const auto& [name, is] : downloaded_) text += (is ? "+" : "-") + name + "\n";
-        Files::Replace(downloadedFile_, text);
-    }
-    void ReadDownloaded() {
-        const fs::path file = Files::DataFolder() / "bundles.txt";
-        if (downloadedFile_ == file) return;
-        downloadedFile_ = file;
-        downloaded_.clear();
-        std::istringstream lines(Files::Read(file).value_or(""));
-        for (std::string line; std::getline(lines, line);)
-            if (!line.empty()) downloaded_[line.substr(1)] = line[0] == '+';
+    bool IsOnDevice(std::size_t bundle) const {
+        const std::vector<BundleFile>& files = bundles_[bundle].files;
+        return bundles_[bundle].onDevice || std::ranges::all_of(files, &BundleFile::IsOnDevice);
     }
 
     std::vector<Bundle> bundles_;
     std::map<std::string, Asset, std::less<>> assets_;
     std::set<std::string> failing_;
     std::vector<Running> running_;
-    fs::path downloadedFile_;
-    std::map<std::string, bool> downloaded_;
 };
 
 Service& TheService() {
@@ -238,6 +234,11 @@ Service& TheService() {
     }();
     return service;
 }
+
+const StateValue downloaded("downloaded", [] {  // the bundles, or "none"
+    const std::string names = TheService().Downloaded();
+    return Value(names.empty() ? "none" : names);
+});
 
 std::map<std::string, std::string, std::less<>>& TextsOfTests() {
     static std::map<std::string, std::string, std::less<>> texts;
@@ -256,7 +257,10 @@ std::optional<std::int64_t> DownloadSize(std::string_view keyOrLabel) {
 }
 std::optional<std::int64_t> DownloadSize(const std::vector<std::string>& keys) {
     const auto missing = TheService().Missing(keys);
-    return missing ? std::optional(TheService().SizeOf(*missing)) : std::nullopt;
+    if (!missing) return std::nullopt;
+    std::int64_t size = 0;
+    for (const BundleFile& file : TheService().FilesOf(*missing)) size += std::max<std::int64_t>(file.Size(), 1);
+    return size;
 }
 
 std::shared_ptr<AssetDownload> Download(std::string_view keyOrLabel) {

@@ -1,17 +1,16 @@
 #pragma once
-// The asset-delivery service: bundles of files under keys and labels that a phone would download on demand.
-// Here content/bundles plays the service. The .yaml files in it list the bundles:
+// Bundles of files under keys and labels, downloaded on demand. The .yaml files in content/bundles list them:
 //
 //     theme 1:                        # the bundle's name, a label of all that it holds
 //       labels: [NECESSARY]           # further ones
 //       onDevice: true                # shipped with the game; otherwise it must be downloaded first
-//       size: 2400000                 # to download; without it, what the files take
 //       keys:
 //         RacePopup: events/race      # a template in content/templates
 //         f.1.0: {use: board/food}    # a small template written here
 //
 // and every file in the bundle's own folder is one more key, its name without the last ending: a template when
-// it ends in .yaml, a text otherwise. Tests and play scripts say what is missing or fails.
+// it ends in .yaml, a text otherwise. A bundle's files come from the host; after a change to one of them here, that
+// one is asked for again.
 #include <functional>
 #include <memory>
 #include <optional>
@@ -19,20 +18,25 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/signal.h"
+
 namespace talmo {
 
 class AssetDownload {
 public:
     float progress = 0;  // 0 to 1
-    std::int64_t totalBytes = 0;
+    std::int64_t downloadedBytes = 0, totalBytes = 0;
     bool isDone = false;
     bool failed = false;
     std::string error;
+    OneShotList onDone;  // on the main thread
 };
 
 class GameObject;
 
 namespace Assets {
+
+inline std::string host;  // "http://127.0.0.1:11102/bundles"; without one, downloads are quick and never fail
 
 // Keys under a label, or the key itself; of several labels, the keys that carry all of them.
 // Empty when the service knows none, or fails.

@@ -133,6 +133,16 @@ std::optional<std::string> FromBase64(std::string_view text) {
 std::string Md5Hex(std::string_view bytes) { return DigestHex(bytes, EVP_md5()); }
 std::string Sha1Hex(std::string_view bytes) { return DigestHex(bytes, EVP_sha1()); }
 
+std::string UrlPath(std::string_view path) {
+    static constexpr char digits[] = "0123456789ABCDEF";
+    std::string escaped;
+    for (const unsigned char c : path) {
+        if (std::isalnum(c) || std::string_view("/-._~").find(char(c)) != std::string_view::npos) escaped += char(c);
+        else escaped += {'%', digits[c >> 4], digits[c & 15]};
+    }
+    return escaped;
+}
+
 std::string RandomBytes(std::size_t count) {
     std::string bytes(count, '\0');
     if (RAND_bytes(Input(bytes), int(count)) != 1) throw std::runtime_error("The system gives no random bytes");

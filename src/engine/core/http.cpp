@@ -20,6 +20,7 @@ namespace {
 struct Receiver {
     std::string body;
     std::size_t maxSize;
+    std::atomic<std::int64_t>* received = nullptr;
     bool tooLarge = false;
 };
 
@@ -30,6 +31,7 @@ std::size_t Receive(char* data, std::size_t, std::size_t count, void* to) {
         return 0;
     }
     receiver.body.append(data, count);
+    if (receiver.received) *receiver.received = std::int64_t(receiver.body.size());
     return count;
 }
 
@@ -61,7 +63,7 @@ HttpResponse Http::SendAndWait(const HttpRequest& request) {
         response.error = "The HTTP library failed";
         return response;
     }
-    Receiver receiver{{}, request.maxSize};
+    Receiver receiver{{}, request.maxSize, request.received.get()};
     curl_slist* headers = curl_slist_append(nullptr, "Expect:");  // never waits for the leave to send a body
     for (const auto& [name, value] : request.headers) {
         const std::string line = name + ": " + value;

@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <functional>
 #include <optional>
 #include <memory>
@@ -15,6 +16,7 @@ struct HttpRequest {
     std::string body;
     double timeoutSeconds = 30;
     std::size_t maxSize = 32u << 20;
+    std::shared_ptr<std::atomic<std::int64_t>> received = nullptr;  // the bytes of the answer, as they come in
 };
 
 struct HttpResponse {

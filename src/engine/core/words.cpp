@@ -67,7 +67,7 @@ Type DescribeType(Words*) {
             into = FromTemplate(from.Text());
         } else if (from.IsMap() && from.Members().Count() == 1) {
             const auto& [term, english] = from.Members().Entries().front();
-            into = Words::Of(term, english.AsText());
+            into = term.empty() ? Words(english.AsText()) : Words::Of(term, english.AsText());
         } else {
             return false;
         }

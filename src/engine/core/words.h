@@ -4,7 +4,8 @@
 //     label->text = Words::Of("0_Shared/LEVEL_N", "Level {value}").With("{value}", 5);
 //
 // A template's own words are looked up by themselves: `Text: Play` is the term 0_Shared/PLAY. Where the same English
-// means something else, the template names the term: `Text: {text: {3_Home/PLAY: Play}}`.
+// means something else, the template names the term: `Text: {text: {3_Home/PLAY: Play}}`; a sign that is no word has an
+// empty one.
 #include <functional>
 #include <iosfwd>
 #include <memory>

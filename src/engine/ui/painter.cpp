@@ -85,7 +85,8 @@ void Painter::Letter(const Texture& texture, const RectArea& part, const std::ar
     if (alpha_ <= 0 || (look.top.a <= 0 && look.bottom.a <= 0)) return;
     UiQuad& quad = Add(&texture, corners);
     quad.part = {part.x, part.y, part.Right(), part.Top()};
-    quad.shape.x = quad.shape.y = 1;
+    quad.shape.x = part.width * texture.Width() * Fonts::kReach / Fonts::kReachTexels;  // in letter heights
+    quad.shape.y = part.height * texture.Height() * Fonts::kReach / Fonts::kReachTexels;
     quad.shape.z = kLetter;
     quad.tint = Pack({1, 1, 1, alpha_});
     quad.top = Pack(look.top);
@@ -93,7 +94,7 @@ void Painter::Letter(const Texture& texture, const RectArea& part, const std::ar
     const float texels = Fonts::kReachTexels / Fonts::kReach;
     const float growth = std::min(look.growth, Fonts::kReach - look.blur);  // fades out before the quad ends
     quad.sizes = {growth * texels, look.blur * texels, look.low, look.high};
-    quad.more = {Fonts::kReachTexels, texture.Width(), grey_, 0};
+    quad.more = {Fonts::kReachTexels, texture.Width(), grey_, look.shine};
 }
 
 void Painter::Begin() {

@@ -47,6 +47,7 @@ public:
         Color top, bottom;
         float growth = 0, blur = 0;
         float low = 0, high = 1;
+        float shine = 1e6f;  // place of a band of light, in letter heights from the quad's left
     };
     void Letter(const Texture& texture, const RectArea& part, const std::array<Vec3, 4>& corners,
                 const LetterLook& look);

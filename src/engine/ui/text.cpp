@@ -145,6 +145,10 @@ void Text::DrawLetters(Painter& painter, const TextStyle& look) {
     if (look.outline.a > 0) layers[count++] = {look.outline, look.outline, look.outlineWidth, 0};
     layers[count++] = {look.top, look.bottom, 0, 0, Vec2(0), true};
 
+    // The band of light comes in before the first letter and leaves after the last one.
+    const RectArea span = shine >= 0 ? layout_.Bounds() : RectArea();
+    const float light = span.x - layout_.fontSize + shine * (span.width + 2 * layout_.fontSize);
+
     // All outlines lie below all faces, so that letters don't cut into each other.
     for (int i = 0; i < count; ++i) {
         const Layer& layer = layers[i];
@@ -172,7 +176,8 @@ void Text::DrawLetters(Painter& painter, const TextStyle& look) {
                             .growth = layer.growth * OutlineOf(character.size) / character.size,
                             .blur = layer.blur,
                             .low = letter.box.y / kCapitals,
-                            .high = letter.box.Top() / kCapitals});
+                            .high = letter.box.Top() / kCapitals,
+                            .shine = layer.face && shine >= 0 ? (light - start.x) / character.size : 1e6f});
         }
     }
 }

@@ -26,6 +26,7 @@ class Text final : public Graphic {
     FIELD(bool, tags) = true;
     FIELD(float, lineSpacing) = 1;
     FIELD(float, letterSpacing) = 0;      // share of the letter size
+    FIELD(float, shine) = -1;             // place of a band of light that runs over the letters, 0 to 1
 
     Text() { touchable = false; }
 

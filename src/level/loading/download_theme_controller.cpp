@@ -1,7 +1,7 @@
 #include "level/loading/download_theme_controller.h"
 
 #include "engine/core/assets.h"
-#include "level/neighbours.h"
+#include "foundation/common/addressable_utility.h"
 
 namespace talmo {
 
@@ -46,7 +46,7 @@ Task DownloadThemeController::DownloadBundles(std::string key, std::function<voi
         Log::Error(kTag + ("Failed to get necessary assets (" + key + ") size."));
         co_return onEnd(false);
     }
-    Log::Warning(kTag + ("Necessary assets (" + key + ") need updating " + LevelNeighbours::sizeText(*size) + "."));
+    Log::Warning(kTag + ("Necessary assets (" + key + ") need updating " + AddressableUtility::GetSizeStr(*size) + "."));
     if (*size == 0) {
         Log::Warning(kTag + ("Everything is up-to-date (" + key + ")"));
         co_return onEnd(true);

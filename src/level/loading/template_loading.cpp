@@ -6,11 +6,11 @@
 #include "data/config/orlek_config.h"
 #include "data/ids/data_service.h"
 #include "engine/core/assets.h"
+#include "foundation/common/addressable_utility.h"
 #include "level/board/map_tile.h"
 #include "level/loading/download_theme_controller.h"
 #include "level/loading/in_game_assets_data.h"
 #include "level/map/level_map_data.h"
-#include "level/neighbours.h"
 #include "net/events/live_event.h"
 
 namespace talmo {
@@ -103,7 +103,7 @@ Task InGameAssetsData::IEGetItemFallbackById(std::string id, OnItem onGetSuccess
         ItemInGame* item = FindTemplate(itemAssetDic_, loadingId, isLoaded);
         if (item || isLoaded) co_return onGetSuccess(item, chosen, offset);
         if (auto size = Assets::DownloadSize(loadingId); size && *size > 0)
-            Log::Error("Asset " + loadingId + " need to download! " + LevelNeighbours::sizeText(*size));
+            Log::Error("Asset " + loadingId + " need to download! " + AddressableUtility::GetSizeStr(*size));
         if (offset == 0) choice.GoBelow(choice.BaseTheme());
     }
     Log::Error("Item default (" + loadingId + ") does not exist...");

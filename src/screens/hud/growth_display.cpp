@@ -1,5 +1,6 @@
 #include "screens/hud/growth_display.h"
 
+#include "app/localization/texts.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "engine/core/time.h"
@@ -41,7 +42,7 @@ void LevelUIController::OnEnable() {
 void LevelUIController::RefreshLevelUI(int level) {
     Text* label = useCircleProgress_ ? levelTmp : levelBarTmp;
     if (!label) return;
-    label->text = "Lv " + std::to_string(level);
+    label->text = ZeroZuzirizo_Shared::UpString("Lv {LEVEL}").With("{LEVEL}", level);
     label->Owner().SetLocalScale(1.8f);
     Tween::Scale(label, 1, 0.5f).SetEase(Ease::OutBack);
 }

@@ -1,11 +1,8 @@
 #pragma once
-#include <string>
-
-#include "engine/picture/sprite.h"
+#include "app/downloads/resource_manager.h"
 
 namespace talmo {
 
-// The picture of a board item: the one that its template's mesh was made from.
-Sprite ItemIcon(const std::string& itemId);
+using ResourceManager::ItemIcon;
 
 }  // namespace talmo

@@ -1,5 +1,6 @@
 #include "screens/hud/ui_booster.h"
 
+#include "app/localization/texts.h"
 #include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
 #include "engine/ui/controls.h"
@@ -27,7 +28,7 @@ void UIBooster::Init() {
     bool isLocked = IsLocked();
     countBadge->Owner().SetActive(!isLocked);
     lockBadge->SetActive(isLocked);
-    lockTmp->text = "Lv " + std::to_string(LevelManager::GetLevelUnlockBooster(type));
+    lockTmp->text = ZeroZuzirizo_Shared::UpString("Lv {LEVEL}").With("{LEVEL}", LevelManager::GetLevelUnlockBooster(type));
     icon->grey = isLocked;
     ShowCount();
 }

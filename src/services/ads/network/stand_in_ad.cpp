@@ -1,5 +1,6 @@
 #include "services/ads/network/stand_in_ad.h"
 
+#include "app/localization/texts.h"
 #include "engine/core/templates.h"
 
 namespace talmo {
@@ -26,7 +27,7 @@ void StandInAd::OnCreate() {
 
 Task StandInAd::EarnReward() {
     for (int left = secondsToReward; left > 0; --left) {
-        countdown->text = "Reward in " + std::to_string(left);
+        countdown->text = ZeroZuzirizo_Shared::UpString("Reward in {SECONDS}").With("{SECONDS}", left);
         co_await RealSeconds(1);
     }
     waiting->SetActive(false);
