@@ -7,11 +7,13 @@
 //       player.state(name, initial) keeps the feature's data of that player.
 //   eventStatus(context)    its part of the all-event data that the home screen asks for
 //   setUp(server)           once, at the start
+//   pages: { '/path': () => {...} }    what a GET on the game's port brings, as JSON
 import dgram from 'node:dgram';
 import fs from 'node:fs';
 import http from 'node:http';
 import { randomUUID } from 'node:crypto';
 import { Server } from 'socket.io';
+import { Analytics } from './analytics.js';
 import { Bundles } from './bundles.js';
 import { Control } from './control.js';
 import { Gateway } from './gateway.js';
@@ -27,10 +29,12 @@ export class GameServer {
         this.links = new Set();
         this.features = [];
         this.requests = {};
+        this.pages = {};
         this.bundles = new Bundles();
         this.control = new Control(this);
         this.gateway = new Gateway();
         this.pictures = new Pictures(folder);
+        this.analytics = new Analytics(this);
     }
 
     async start({ host, port, udpPort }) {
@@ -38,7 +42,10 @@ export class GameServer {
 
         this.http = http.createServer(async (request, response) => {
             if (this.pictures.answer(request, response)) return;
+            const page = this.pages[request.url];
+            if (page) return response.end(JSON.stringify(page()));
             try {
+                if (await this.analytics.answer(request, response)) return;
                 if (await this.bundles.answer(request, response)) return;
                 if (!await this.gateway.answer(request, response)) await this.control.answer(request, response);
             } catch {  // such as an address that is none
@@ -77,6 +84,7 @@ export class GameServer {
                 if (this.requests[event]) throw new Error(`${file}: ${event} is already answered by another feature`);
                 this.requests[event] = handler;
             }
+            Object.assign(this.pages, feature.pages);
             feature.setUp?.(this);
         }
     }

@@ -1,6 +1,8 @@
 // What stands in for rooms that are still to be built. Whoever fills one of these hooks takes it out here.
+#include "app/neighbours.h"
 #include "app/scenes/play_scene_manager.h"
 #include "data/save/data_manager.h"
+#include "data/config/game_config_service.h"
 #include "engine/core/templates.h"
 #include "engine/motion/tween.h"
 #include "gameplay/difficulty/level_custom_controller.h"
@@ -35,7 +37,8 @@ void LoseAtOnce() {
 const Fill won(LevelOutcome::won, [](const LevelOutcome::Win&) {
     InGameManager::Instance().PlayPhaoGiayFx();
     GameSounds::play("Level_Complete");
-    AfterTwoSeconds(&PlaySceneManager::ForcePlayNextLevel, "level/won");
+    const bool goesHome = HomeScreen::shown.IsFilled() && !GameConfigService::IsForcePlay();
+    AfterTwoSeconds(goesHome ? &PlaySceneManager::LoadHomeScene : &PlaySceneManager::ForcePlayNextLevel, "level/won");
 });
 const Fill timeUp(LevelOutcome::timeUp, &LoseAtOnce);
 const Fill exploded(LevelOutcome::exploded, &LoseAtOnce);

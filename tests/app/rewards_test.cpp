@@ -57,7 +57,6 @@ TEST(RewardPlaces, CardPacksTakeTheirOwnFirst) {
 
 struct Rewards : testing::Test {
     Rewards() {
-        Templates::Create("app/pools");
         popup.OnShow([this] { log += "closed "; });
     }
     ~Rewards() override {

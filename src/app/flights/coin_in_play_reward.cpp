@@ -6,11 +6,6 @@ namespace talmo {
 
 DESCRIBE(CoinInPlayReward)
 
-Vec3 PlaceIn(const GameObject& parent, const GameObject& target) {
-    Rect *in = Rect::Of(parent), *from = Rect::Of(target);
-    return in && from ? Vec3(in->FromScreen(from->ToScreen(from->Area().Center())), 0) : parent.ToLocal(target.Position());
-}
-
 void CoinInPlayReward::SetIconSprite(const Sprite& sprite) {
     if (iconImage) iconImage->sprite = sprite;
 }

@@ -1,5 +1,6 @@
 #pragma once
 // One small picture that leaps out of a place and flies to another.
+#include "app/widgets/place_in.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/graphic.h"
@@ -33,8 +34,5 @@ class CoinInPlayReward : public Component {
 private:
     Tween seq_;
 };
-
-// Where something on any canvas lies for the children of `parent`, which may stand on another one.
-Vec3 PlaceIn(const GameObject& parent, const GameObject& target);
 
 }  // namespace talmo

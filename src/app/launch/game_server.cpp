@@ -47,6 +47,7 @@ void GameServer::AwaitReady() {
     const std::string host = "http://" + NetworkConstant::SERVER_IP + ':' + std::to_string(NetworkConstant::PORT);
     ConfigRequest::SetHost(host);
     AvatarPictures::host = host + "/pictures";
+    OnReady(host);
     Assets::host = host + "/bundles";
 }
 

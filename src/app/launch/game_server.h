@@ -2,6 +2,7 @@
 #include <memory>
 
 #include "engine/core/run_options.h"
+#include "engine/core/signal.h"
 #include "net/link/local_server.h"
 
 namespace talmo {
@@ -12,6 +13,8 @@ class GameServer {
 public:
     explicit GameServer(const RunOptions& options);  // does not wait for it
     void AwaitReady();  // without a server the game goes on as if the network were bad
+
+    static inline Signal<std::string> OnReady;  // "http://127.0.0.1:11102", for those who ask it for more than play
 
 private:
     bool isWanted_;

@@ -56,7 +56,7 @@ void InGamePopupBase::OnCompleteShow() {
 }
 
 void InGamePopupBase::OnClose() {
-    if (PopupStatus == PopupBaseShowingStatus::Closing) return;
+    if (PopupStatus == PopupBaseShowingStatus::Closing || onCloseSeq_.IsActive()) return;
     if (onShowSeq_.IsActive()) {  // closed on its way in; whoever waits for the show still hears of it
         onShowSeq_.Kill();
         OnCompleteShow();
@@ -64,10 +64,9 @@ void InGamePopupBase::OnClose() {
     completeShow_ = false;
     PauseLevel(false);
     Invoke(beforOnClose);
-    if (!onCloseSeq_.IsActive()) leaving_ = std::exchange(onCloseAction, {});
+    leaving_ = std::exchange(onCloseAction, {});
     if (!contentCanvasGroup) return EndClose(false);
     contentCanvasGroup->blocksTouches = false;
-    onCloseSeq_.Kill();
     onCloseSeq_ = Tween::Sequence(this).SetRealTime().OnComplete([this] { EndClose(false); });
     if (background && IsAnimateBackground()) onCloseSeq_.Insert(0, Tween::Fade(background, 0, 0.2f));
     if (IsAnimateFadeContent()) onCloseSeq_.Insert(0, Tween::Fade(contentCanvasGroup, 0, 0.15f));

@@ -13,7 +13,7 @@ static const Fill releasePopups(LevelExtras::releasePopups, [] { PopupsLoader::I
 
 PopupsLoader& PopupsLoader::Instance() {
     if (!instance_) instance_ = FindFirst<PopupsLoader>(true);
-    if (!instance_) instance_ = GameObject::Create("Popups Loader")->AddComponent<PopupsLoader>();
+    if (!instance_) instance_ = Templates::Create<PopupsLoader>("app/popups");
     return *instance_;
 }
 

@@ -2,8 +2,8 @@
 
 #include "app/audio/audio_manager.h"
 #include "app/rewards/reward_places.h"
+#include "app/widgets/des_fx.h"
 #include "data/catalogue/item_config.h"
-#include "engine/picture/particles.h"
 #include "engine/ui/group.h"
 #include "engine/ui/layout.h"
 #include "foundation/pools/spawn_pool.h"
@@ -249,10 +249,7 @@ void RewardPopup::Vanish() {
         if (!view || !view->Owner().IsActive() || IsCardPack(*view)) continue;
         shrink(view);
         closeSeq_.InsertCall(0.4f, [this, view] {
-            GameObject* effect = Instantiate(vanishFx->Owner(), fxContainer);
-            if (view) effect->SetPosition(view->Owner().Position());
-            effect->SetActive(true);
-            Destroy(effect, 2);
+            if (view) vanishFx->ShowFx(&view->Owner());
         });
     }
     shrink(titleTmp);

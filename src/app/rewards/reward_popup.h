@@ -15,6 +15,7 @@
 
 namespace talmo {
 
+class DesFxManager;
 class GridLayout;
 
 class RewardPopup : public InGamePopupBase {
@@ -31,8 +32,7 @@ class RewardPopup : public InGamePopupBase {
     FIELD(Ref<GameObject>, continueBtn);
     FIELD(Ref<GameObject>, continueBtn2);
     FIELD(Ref<GameObject>, skipBtn);
-    FIELD(Ref<Particles>, vanishFx);   // where a reward goes
-    FIELD(Ref<GameObject>, fxContainer);
+    FIELD(Ref<DesFxManager>, vanishFx);  // where a reward goes
     FIELD(Ref<GameObject>, beam);      // of light, from the chest to a reward
     FIELD(Ref<Rect>, head);            // rewards that leave the chest stay below it
     FIELD(float, flyDuration) = 0.5f;

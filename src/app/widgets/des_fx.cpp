@@ -1,5 +1,7 @@
 #include "app/widgets/des_fx.h"
 
+#include "app/widgets/place_in.h"
+
 namespace talmo {
 
 DESCRIBE(DesFx)
@@ -39,7 +41,7 @@ void DesFxManager::ShowFx(const GameObject* target, std::function<void()> onComp
             idle_.push_back(&ended);
         });
     }
-    if (target) effect->Owner().SetPosition(target->Position());
+    if (target) effect->Owner().SetLocalPosition(PlaceIn(*effect->Owner().Parent(), *target));
     effect->Owner().SetActive(true);
     effect->OnCompleteCallback = std::move(onComplete);
     effect->Play();

@@ -26,6 +26,7 @@ class DataManager : public SingletonDontDestroy<DataManager> {
 
     // --- Load, save and sync (data_manager.cpp)
     void SaveData_Local(bool increaseSequence);
+    bool IsSaved() const { return !retry_.IsRunning(); }  // false while the device can't write
     void SaveData_Server();       // saves locally, then pushes at most once in 10 s
     void UpdateDataToServer();
     // A server copy takes the place of the local record and restarts the game. One without user or game data
@@ -128,6 +129,7 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     std::int64_t GetFrameExpiration(int form);
 
     // --- Purchases (wallet/purchases.cpp)
+    // Not saved yet: the purchase and what it brings reach the store in one save.
     void AddPurchase(const std::string& productId, const std::string& price, const std::string& transactionId,
                      std::int64_t purchaseDate, const std::string& type_purchased);
     bool HasBoughtIAPKey(const std::string& productId) const;

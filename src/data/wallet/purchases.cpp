@@ -39,7 +39,6 @@ void DataManager::AddPurchase(const std::string& productId, const std::string& p
 
     Insights::resetSegment();
     if (ltv_ >= 0) ltv_ += DollarPrice(productId).value_or(0);
-    SaveData_Server();
 }
 
 bool DataManager::HasBoughtIAPKey(const std::string& productId) const {

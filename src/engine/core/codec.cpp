@@ -133,6 +133,15 @@ std::optional<std::string> FromBase64(std::string_view text) {
 std::string Md5Hex(std::string_view bytes) { return DigestHex(bytes, EVP_md5()); }
 std::string Sha1Hex(std::string_view bytes) { return DigestHex(bytes, EVP_sha1()); }
 
+bool IsSignedBy(std::string_view publicKey, std::string_view text, std::string_view signature) {
+    using Key = std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)>;
+    using Context = std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)>;
+    const Key key(EVP_PKEY_new_raw_public_key(EVP_PKEY_ED25519, nullptr, Input(publicKey), publicKey.size()), &EVP_PKEY_free);
+    const Context context(EVP_MD_CTX_new(), &EVP_MD_CTX_free);
+    return key && EVP_DigestVerifyInit(context.get(), nullptr, nullptr, nullptr, key.get()) == 1 &&
+           EVP_DigestVerify(context.get(), Input(signature), signature.size(), Input(text), text.size()) == 1;
+}
+
 std::string UrlPath(std::string_view path) {
     static constexpr char digits[] = "0123456789ABCDEF";
     std::string escaped;

@@ -49,6 +49,16 @@ int HasEnded(void*, curl_off_t, curl_off_t, curl_off_t, curl_off_t) { return Clo
 std::atomic<int> forcedOnline = -1;  // -1: as the device says
 bool opensLinks = false;
 
+// Each argument reaches the program as it is; no shell reads it.
+bool StartProgram(std::vector<const char*> arguments) {
+    arguments.push_back(nullptr);
+    pid_t child = 0;
+    if (::posix_spawnp(&child, arguments[0], nullptr, nullptr, const_cast<char**>(arguments.data()), environ) != 0)
+        return false;
+    Workers::Run([child] { ::waitpid(child, nullptr, 0); });
+    return true;
+}
+
 }  // namespace
 
 HttpResponse Http::SendAndWait(const HttpRequest& request) {
@@ -144,16 +154,14 @@ bool Device::OpenLink(const std::string& url) {
         return false;
     }
     Log::Info("Opening " + url);
-    if (!opensLinks) return true;
-    // The desktop's own opener gets the address as one argument; no shell reads it.
-    const char* arguments[] = {"xdg-open", url.c_str(), nullptr};
-    pid_t child = 0;
-    if (::posix_spawnp(&child, arguments[0], nullptr, nullptr, const_cast<char**>(arguments), environ) != 0) {
-        Log::Warning("Nothing on this device opens " + url);
-        return false;
-    }
-    Workers::Run([child] { ::waitpid(child, nullptr, 0); });
-    return true;
+    if (!opensLinks || StartProgram({"xdg-open", url.c_str()})) return true;
+    Log::Warning("Nothing on this device opens " + url);
+    return false;
+}
+
+void Device::Notify(const std::string& title, const std::string& text) {
+    Log::Info("Notification: " + title + ": " + text);
+    if (opensLinks) StartProgram({"notify-send", "--app-name=Talmo", "--icon=applications-games", "--", title.c_str(), text.c_str()});
 }
 
 }  // namespace talmo

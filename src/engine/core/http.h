@@ -38,6 +38,7 @@ bool IsOnline();                      // reachability, not whether a server answ
 void SetOnline(std::optional<bool> online);  // tests and play scripts; none gives back the real state
 // http, https and market addresses only. Without a desktop (tests, --headless) the link is only logged.
 bool OpenLink(const std::string& url);
+void Notify(const std::string& title, const std::string& text);  // outside the game; the same holds
 void OpenLinksOnDesktop(bool open);
 }
 

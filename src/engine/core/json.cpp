@@ -322,6 +322,8 @@ private:
         for (const Field& field : type.fields) {
             const Type& fieldType = field.type();
             if (fieldType.kind == Kind::Ref || fieldType.kind == Kind::Signal) continue;
+            const bool mayBeNull = fieldType.kind == Kind::Optional || fieldType.kind == Kind::Pointer;
+            if (options_.leaveOutNulls && mayBeNull && !fieldType.count(record + field.offset)) continue;
             Key(JsonName(field, options_));
             Write(fieldType, record + field.offset);
         }

@@ -24,6 +24,7 @@ struct JsonOptions {
     bool engineDialect = false;
     int floatDecimals = -1;  // rounds floats to so many decimals, ties to even; -1 leaves them
     bool indented = false;
+    bool leaveOutNulls = false;  // members of records without a value
 
     // Content files: an unknown member is an error, a record may be a list of its fields in order ([1, 0, 2]),
     // and references and signals go to `bind`.

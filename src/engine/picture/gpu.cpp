@@ -212,6 +212,14 @@ void Gpu::OpenWindow(const char* title, int width, int height) {
 }
 bool Gpu::HasWindow() { return gpu.visible; }
 
+float Gpu::ScreenDpi() {
+    float dpi = 0;
+    return SDL_WasInit(SDL_INIT_VIDEO) && SDL_GetDisplayDPI(0, &dpi, nullptr, nullptr) == 0 ? dpi : 0;
+}
+std::string Gpu::Name() {
+    const auto* name = gpu.context ? reinterpret_cast<const char*>(glGetString(GL_RENDERER)) : nullptr;
+    return name ? name : "";
+}
 Vec2 Gpu::WindowSize() {
     int width = 0, height = 0;
     if (gpu.window) SDL_GL_GetDrawableSize(gpu.window, &width, &height);

@@ -173,6 +173,8 @@ namespace Gpu {
 void OpenWindow(const char* title, int width, int height);  // smaller, in the same shape, where the desktop is small
 bool HasWindow();
 Vec2 WindowSize();              // in pixels
+float ScreenDpi();              // 0 where nobody knows
+std::string Name();             // of the processor; empty before anything was drawn
 void Present(RenderTarget& picture);  // shows it in the window
 
 void SetViewport(const RectArea& pixels);

@@ -173,6 +173,7 @@ void InGameManager::SendResult(bool isWon) {
     CsLevelResult report;
     report.resultData = result_;
     report.Send();
+    LevelReports::ended.RaiseGuarded(isWon);
 }
 
 void InGameManager::PlayPhaoGiayFx() {

@@ -41,6 +41,7 @@ inline Hook<void()> failed{"LevelOutcome::failed"};
 namespace LevelReports {
 inline Signal<int> started;         // the level
 inline Signal<int, int> completed;  // the level, the seconds played
+inline Signal<bool> ended;          // whether it was won; told with its result
 inline Signal<> playOpened;
 inline Signal<> firstMove;
 inline Signal<const std::string&> itemCaught;  // its id

@@ -73,7 +73,6 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
 
     AfterWin::levelResult();
     AfterWin::learn();
-    AfterWin::levelPlayInfo();
     LiveEvents::Tell(&LiveEvent::atWin);
     CSCompleteLevel report;
     report.level = data.CurrentLevel();
@@ -96,7 +95,6 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
 
     if (save) data.SaveData_Server();
     EventManager::Instance().OnTUT(0);
-    AfterWin::sessionLog();
 }
 
 // --- The skill rating's difference ------------------------------------------------------------------

@@ -16,9 +16,7 @@ inline Hook<void(int level, int stars)> attribution{"AfterWin::attribution"};   
 inline Hook<void(std::string name)> attributionMark{"AfterWin::attributionMark"};  // every fifth level, later every fiftieth
 inline Hook<void()> levelResult{"AfterWin::levelResult"};                          // "cs_level_result"
 inline Hook<void()> learn{"AfterWin::learn"};                                      // how hard the next levels may be
-inline Hook<void()> levelPlayInfo{"AfterWin::levelPlayInfo"};                      // "cs_level_play_info"
 inline Hook<void()> eventSchedule{"AfterWin::eventSchedule"};
-inline Hook<void()> sessionLog{"AfterWin::sessionLog"};
 }  // namespace AfterWin
 
 namespace LevelManager {

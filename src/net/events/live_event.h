@@ -18,6 +18,7 @@
 
 #include "engine/core/json.h"
 #include "engine/core/signal.h"
+#include "engine/core/words.h"
 
 namespace talmo {
 
@@ -52,11 +53,17 @@ struct EventTurn {
     std::function<bool()> countsAsJoined;  // who has joined but is through may give way; without it he never does
 };
 
-// The event's button on the home screen.
+// The event's button on the home screen, which looks like all the others unless it brings a template of its own.
+ENUM(HomePlace, None, Left, Right, LevelChest, StarChest)
 struct EventButton {
-    std::string view;  // a template
+    HomePlace place = HomePlace::None;
     std::function<bool()> isShown;
-    std::function<bool()> hasNotice;  // the dot
+    std::function<bool()> hasNotice;                // the dot
+    std::function<std::int64_t()> secondsLeft;      // counts down below the picture
+    std::function<Words()> tag;                     // or says this there
+    std::function<void()> open;                     // the player taps it
+    std::function<void()> openLocked;               // before the unlock level; without it a toast names the level
+    std::string view = "home/event_button";         // a template with a HomeButton
 };
 
 // What the queue of popups brings up when the player comes home.
@@ -66,6 +73,7 @@ struct HomePopup {
     std::string name;
     std::function<bool()> isDue;
     std::function<void(std::function<void()> onClosed)> show;
+    bool isCounted = true;  // the player has to close it: few of these come at a time. Forced ones say so themselves.
 };
 
 struct LiveEvent {
@@ -106,6 +114,7 @@ struct EventOrder {
     FIELD(std::vector<std::string>, status);
     FIELD(std::vector<std::string>, board);
     FIELD(std::vector<std::string>, schedule);
+    FIELD(std::vector<std::string>, home);      // buttons and popups
 };
 
 namespace LiveEvents {

@@ -1,5 +1,6 @@
 #include "net/sync/level_messages.h"
 
+#include "data/config/ab_testing_manager.h"
 #include "data/config/build_constant.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
@@ -18,8 +19,7 @@ constexpr const char* kAbVariant = "LEVELS_FILTER_AB_VARIANT";
 // A developer's choice beats the server's campaign, and that beats the configuration.
 std::string AbLevelsValue() {
     if (BuildConstant::testingMapVersion >= 0) return BuildConstant::testingMapVersion == 1 ? "PELRO" : "KUVA";
-    if (Preferences::GetText("ab_testing_campaign_key").find("ab_levels_by_server") != std::string::npos)
-        return Preferences::GetText("ab_testing_value_key");
+    if (ABTestingManager::IsInABTestingLevel()) return ABTestingManager::Ab_testing_value();
     return OrlekConfig::Instance<GameConfig>().AB_LEVELS_VALUE;
 }
 

@@ -1,0 +1,159 @@
+#include "home/buttons/home_button.h"
+
+#include "app/buttons/button_ui_base.h"
+#include "app/countdowns/time_count_down_format_dhm.h"
+#include "app/flights/flow_outside.h"
+#include "app/localization/texts.h"
+#include "app/toasts/notify.h"
+#include "data/config/game_config.h"
+#include "data/config/orlek_config.h"
+#include "engine/core/templates.h"
+#include "engine/core/time.h"
+#include "level/manager/level_manager.h"
+
+namespace talmo {
+
+DESCRIBE(HomeButton)
+DESCRIBE(HomeButtons)
+
+namespace {
+int UnlockLevel(const LiveEvent& event) { return event.unlockLevel ? event.unlockLevel() : 0; }
+bool IsShown(const LiveEvent& event) { return event.button.isShown && event.button.isShown(); }
+}  // namespace
+
+bool HomeButton::IsUnlocked(const LiveEvent& event) { return LevelManager::GetMaxLevelUnlocked() >= UnlockLevel(event); }
+
+bool HomeButton::CanShowButtonWhileLocked(const LiveEvent& event) {
+    if (!OrlekConfig::Instance<GameConfig>().CONTROLL_EVENT_UNLOCK_BUTTON || IsUnlocked(event)) return true;
+    int next = std::numeric_limits<int>::max();
+    for (const LiveEvent* other : LiveEvents::InOrder())
+        if (!IsUnlocked(*other) && IsShown(*other)) next = std::min(next, UnlockLevel(*other));
+    return next == UnlockLevel(event);
+}
+
+void HomeButton::Init(const LiveEvent& event) {
+    event_ = &event;
+    if (icon && !event.icon.empty()) icon->sprite = Sprite::Get(event.icon);
+    if (goal) goal->event = event.name;
+    button->onClick.Add([this] { OnClick(); });
+}
+
+void HomeButton::Refresh() {
+    const bool isShown = IsShown(*event_) && CanShowButtonWhileLocked(*event_);
+    Owner().SetActive(isShown);
+    if (!isShown) return;
+    const bool isUnlocked = IsUnlocked(*event_);
+    if (icon) Rect::Of(icon->Owner())->grey = !isUnlocked;
+    if (dot) dot->SetActive(HasNotice());
+    if (countdown) countdown->Stop();
+    if (!tag) return;
+    const EventButton& look = event_->button;
+    if (!isUnlocked) tag->text = ZeroZuzirizo_Home::Level(UnlockLevel(*event_));
+    else if (look.tag) tag->text = look.tag();
+    else if (look.secondsLeft && countdown)
+        countdown->StartCountDown(look.secondsLeft(), [] { LiveEvents::buttonsChanged.RaiseGuarded(); });
+    tag->Owner().Parent()->SetActive(!isUnlocked || look.tag || look.secondsLeft);
+}
+
+bool HomeButton::HasNotice() const {
+    return IsUnlocked(*event_) && event_->button.hasNotice && event_->button.hasNotice();
+}
+
+void HomeButton::OnClick() {
+    const EventButton& look = event_->button;
+    if (IsUnlocked(*event_)) {
+        if (look.open) look.open();
+    } else if (look.openLocked) {
+        look.openLocked();
+    } else {
+        Notify::Instance().UnlockAtLevel(UnlockLevel(*event_));
+    }
+}
+
+void HomeButton::SetAnimated(bool animated) {
+    if (animated == bobbing_.IsActive() || !icon) return;
+    if (!animated) {
+        bobbing_.Kill();
+        icon->Owner().SetLocalRotation(Quat(1, 0, 0, 0));
+        icon->Owner().SetLocalScale(Vec3(1));
+        return;
+    }
+    bobbing_ = Tween::Sequence(this);
+    bobbing_.Append(Tween::Scale(icon, 1.12f, 0.25f).SetEase(Ease::OutQuad));
+    for (float degrees : {9.f, -9.f, 7.f, -7.f, 0.f}) bobbing_.Append(Tween::Rotate(icon, {0, 0, degrees}, 0.11f));
+    bobbing_.Append(Tween::Scale(icon, 1, 0.25f).SetEase(Ease::InOutQuad)).AppendPause(1.4f).SetLoops(kForever);
+}
+
+void HomeButton::OnDestroy() { bobbing_.Kill(); }
+
+// --- All of them ------------------------------------------------------------------------------------
+
+GameObject* HomeButtons::ContainerOf(HomePlace place) const {
+    switch (place) {
+        case HomePlace::Left: return left;
+        case HomePlace::Right: return right;
+        case HomePlace::LevelChest: return levelChest;
+        case HomePlace::StarChest: return starChest;
+        default: return nullptr;
+    }
+}
+
+void HomeButtons::OnCreate() {
+    for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home)) {
+        GameObject* container = ContainerOf(event->button.place);
+        if (!container) continue;
+        HomeButton* button = Templates::Create(event->button.view, container)->GetComponent<HomeButton>();
+        button->Init(*event);
+        buttons_[event->name] = button;
+    }
+}
+
+void HomeButtons::OnEnable() {
+    onChange_ = LiveEvents::buttonsChanged.Add([this] { Refresh(); });
+    Refresh();
+}
+
+void HomeButtons::OnDisable() {
+    LiveEvents::buttonsChanged.Remove(onChange_);
+    turns_.Stop();
+}
+
+HomeButton* HomeButtons::Find(std::string_view event) const {
+    const Ref<HomeButton>* button = buttons_.Find(event);
+    return button ? button->Get() : nullptr;
+}
+
+void HomeButtons::Refresh() {
+    for (auto& [event, button] : buttons_) button->Refresh();
+    RefreshAnimations();
+}
+
+void HomeButtons::RefreshAnimations() {
+    bool hasNotice = false;
+    for (auto& [event, button] : buttons_) {
+        const bool calls = button->Owner().IsActive() && button->HasNotice();
+        button->SetAnimated(calls);
+        hasNotice = hasNotice || calls;
+    }
+    turns_.Stop();
+    if (!hasNotice) turns_ = StartTask(AnimateByTurns());
+}
+
+Task HomeButtons::AnimateByTurns() {
+    constexpr double kTurn = 30;
+    for (;;) {
+        std::vector<HomeButton*> shown;
+        for (auto& [event, button] : buttons_) {
+            button->SetAnimated(false);
+            if (button->Owner().IsActive()) shown.push_back(button);
+        }
+        for (int left = OrlekConfig::Instance<GameConfig>().MAX_BTN_ANIM_WHILE_NOT_NOTI; left > 0 && !shown.empty(); --left) {
+            const int chosen = Random::Range(0, int(shown.size()));
+            shown[std::size_t(chosen)]->SetAnimated(true);
+            shown.erase(shown.begin() + chosen);
+        }
+        co_await Seconds(kTurn);
+    }
+}
+
+}  // namespace talmo

@@ -1,0 +1,68 @@
+#pragma once
+#include "engine/motion/tween.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/text.h"
+#include "net/events/live_event.h"
+
+namespace talmo {
+
+class ButtonUIBase;
+class FlowOutsideShared;
+class TimeCountDownFormatDHM;
+
+// An event's button on the home screen: its picture, what is left of its time, and a dot while something waits there.
+class HomeButton : public Component {
+    COMPONENT(HomeButton, Component);
+    FIELD(Ref<ButtonUIBase>, button);
+    FIELD(Ref<Image>, icon);
+    FIELD(Ref<Text>, tag);
+    FIELD(Ref<TimeCountDownFormatDHM>, countdown);
+    FIELD(Ref<GameObject>, dot);
+    FIELD(Ref<FlowOutsideShared>, goal);  // where the event's gains fly
+
+    void Init(const LiveEvent& event);
+    void Refresh();
+    bool HasNotice() const;
+    void SetAnimated(bool animated);  // the picture bobs
+
+    // Of the events that are still locked only the next one to open shows its button.
+    static bool CanShowButtonWhileLocked(const LiveEvent& event);
+    static bool IsUnlocked(const LiveEvent& event);
+
+protected:
+    void OnDestroy() override;
+
+private:
+    void OnClick();
+
+    const LiveEvent* event_ = nullptr;
+    Tween bobbing_;
+};
+
+// All of them, in their places. The ones with a notice move; while there is none, one at a time does, by chance.
+class HomeButtons : public Component {
+    COMPONENT(HomeButtons, Component);
+    FIELD(Ref<GameObject>, left);
+    FIELD(Ref<GameObject>, right);
+    FIELD(Ref<GameObject>, levelChest);
+    FIELD(Ref<GameObject>, starChest);
+
+    void Refresh();
+    HomeButton* Find(std::string_view event) const;
+
+protected:
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    GameObject* ContainerOf(HomePlace place) const;
+    void RefreshAnimations();
+    Task AnimateByTurns();
+
+    Dict<Ref<HomeButton>> buttons_;
+    TaskHandle turns_;
+    SignalToken onChange_ = 0;
+};
+
+}  // namespace talmo

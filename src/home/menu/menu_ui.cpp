@@ -1,0 +1,119 @@
+#include "home/menu/menu_ui.h"
+
+#include "app/buttons/button_ui_base.h"
+#include "app/flights/fly_rewards.h"
+#include "app/neighbours.h"
+#include "app/popups/popups_loader.h"
+#include "app/scenes/play_scene_manager.h"
+#include "data/config/game_config.h"
+#include "data/config/game_config_service.h"
+#include "data/config/orlek_config.h"
+#include "data/save/data_manager.h"
+#include "foundation/text/split.h"
+#include "foundation/time/system_real_time.h"
+#include "gameplay/difficulty/level_custom_controller.h"
+#include "home/badge/zadu_level_ui.h"
+#include "home/buttons/home_button.h"
+#include "home/pages/page_manager.h"
+#include "home/queue/flow_menu_action_controller.h"
+#include "home/schedule/show_sequential_events.h"
+#include "level/manager/level_manager.h"
+#include "services/ads/ads_manager.h"
+
+namespace talmo {
+
+DESCRIBE(MenuUI)
+DESCRIBE(HomeBgUpdater)
+DESCRIBE(HomePlayButtonUpdater)
+DESCRIBE(HideBannerTemp)
+
+namespace {
+
+const Fill shown(HomeScreen::shown, [] {
+    MenuUI& menu = MenuUI::Instance();
+    menu.pageManager->OnSelectHome();
+    menu.CheckAndSpamPopup();
+});
+
+}  // namespace
+
+void MenuUI::OnCreate() {
+    Singleton::OnCreate();
+    playButton->onClick.Add([this] { OnPlayClick(); });
+    settingsButton->onClick.Add([] { openSettings(); });
+    if (profileButton) profileButton->onClick.Add([] { openProfile(); });
+    pageManager->onHomeComes.Add([this] { zaduLevelUI->PlayRivireAnim("appear", true); });
+}
+
+void MenuUI::OnEnable() {
+    onTime_ = SystemRealTime::OnGetSystemTimeEvent.Add([this] { CheckAndShowClientEvent(); });
+    CheckAndShowClientEvent();
+    LevelCustomController::GetEloDif();
+    ShowSequentialEvents::ShowSeqEventsManager::Instance().CheckAndRefreshEvents();
+    RefreshPlayButton();
+}
+
+void MenuUI::OnDisable() { SystemRealTime::OnGetSystemTimeEvent.Remove(onTime_); }
+
+void MenuUI::CheckAndShowClientEvent() {
+    if (!SystemRealTime::GetServerTimeSuccess()) return;
+    LiveEvents::buttonsChanged.RaiseGuarded();
+    DataManager::Instance().SaveData_Server();
+}
+
+void MenuUI::RefreshPlayButton() {
+    playButtonUpdater->Init(int(GameConfigService::GetLevelType(DataManager::Instance().CurrentLevel())));
+}
+
+void MenuUI::OnPlayClick(std::function<void()> onPlaySuccess) {
+    flow->EndVisit();
+    if (onPlaySuccess) onPlaySuccess();
+    PlaySceneManager::Instance().PlayCurrentLevel(true);
+}
+
+void MenuUI::OpenShop() { pageManager->Nav->OnSelectPanel(0, false); }
+
+void MenuUI::CheckAndSpamPopup() {
+    AdsManager::HideBanner();
+    AdsManager::ShowBanner();
+    flow->StartFlowActions();
+}
+
+void MenuUI::SetupAndFlyReward(float delay, const std::vector<Ref<RewardUI>>& rewardUIs, std::function<void()> onComplete) {
+    flyRewards->PlayReward(rewardUIs, delay, std::move(onComplete));
+}
+void MenuUI::SetupAndFlyRemainInCacheReward(float delay, const std::vector<RewardData>& rewards, std::function<void()> onComplete) {
+    flyRewards->PlayAllRewardRemainInCache(rewards, delay, std::move(onComplete));
+}
+
+// --- Looks ------------------------------------------------------------------------------------------
+
+int HomeBgUpdater::BandAt(int hour, int bandCount) {
+    std::vector<int> starts = SplitInts(OrlekConfig::Instance<GameConfig>().BG_TIME, ',');
+    if (starts.empty() || bandCount == 0) return -1;
+    std::sort(starts.begin(), starts.end());
+    const auto band = std::upper_bound(starts.begin(), starts.end(), hour) - starts.begin() - 1;
+    return band < 0 ? bandCount - 1 : std::min(int(band), bandCount - 1);
+}
+
+void HomeBgUpdater::OnEnable() {
+    const bool isCoinLevel = GameConfigService::IsBonusCoinLevel(LevelManager::GetMaxLevelUnlocked());
+    const int band = BandAt(DateTime::Now().Hour(), int(bands.size()));
+    if (coinBand) coinBand->SetActive(isCoinLevel);
+    if (!isCoinLevel && band < 0) return;
+    for (int i = 0; i < std::ssize(bands); ++i) bands[std::size_t(i)]->SetActive(!isCoinLevel && i == band);
+}
+
+void HomePlayButtonUpdater::Init(int levelType) {
+    for (int i = 0; i < std::ssize(looks); ++i) looks[std::size_t(i)]->SetActive(i == levelType);
+}
+
+void HideBannerTemp::OnEnable() {
+    isBannerShowing_ = AdsManager::BannerShowed();
+    if (isBannerShowing_) AdsManager::HideBanner();
+}
+void HideBannerTemp::OnDisable() {
+    if (isBannerShowing_) AdsManager::ShowBanner();
+}
+
+}  // namespace talmo

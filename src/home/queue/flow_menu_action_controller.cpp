@@ -1,0 +1,114 @@
+#include "home/queue/flow_menu_action_controller.h"
+
+#include "data/config/game_config.h"
+#include "data/config/orlek_config.h"
+#include "engine/core/log.h"
+#include "engine/core/time.h"
+
+namespace talmo {
+
+DESCRIBE(FlowMenuActionController)
+
+namespace {
+
+bool IsDue(const HomePopup& popup) {
+    try {
+        return !popup.isDue || popup.isDue();
+    } catch (const std::exception& error) {
+        Log::Error("Home queue, " + popup.name + ": " + error.what());
+        return false;
+    }
+}
+
+template <class T>
+void Shuffle(std::deque<T>& queue) {
+    for (int i = int(queue.size()) - 1; i > 0; --i) std::swap(queue[std::size_t(i)], queue[std::size_t(Random::Range(0, i + 1))]);
+}
+
+}  // namespace
+
+void FlowMenuActionController::OnCreate() {
+    Instance = this;
+    onChange_ = LiveEvents::buttonsChanged.Add([this] { RefreshClaimRewardFlags(); });
+}
+void FlowMenuActionController::OnDestroy() { LiveEvents::buttonsChanged.Remove(onChange_); }
+
+void FlowMenuActionController::RefreshClaimRewardFlags() {
+    if (dismissed_.empty()) return;
+    for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home))
+        for (const HomePopup& popup : event->popups)
+            if (popup.turn == HomeTurn::Claim && !IsDue(popup)) std::erase(dismissed_, popup.name);
+}
+
+void FlowMenuActionController::StartFlowActions() {
+    EndVisit();
+    for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home))
+        for (const HomePopup& popup : event->popups)
+            if (std::find(dismissed_.begin(), dismissed_.end(), popup.name) == dismissed_.end())
+                queues_[std::size_t(popup.turn)].push_back(popup);
+    for (HomeTurn turn : {HomeTurn::Claim, HomeTurn::Offer, HomeTurn::Invitation}) Shuffle(queues_[std::size_t(turn)]);
+    spamCount_ = 0;
+    NextAction();
+}
+
+void FlowMenuActionController::EndVisit() {
+    ++visit_;
+    InFlow = false;
+    for (auto& queue : queues_) queue.clear();
+}
+
+bool FlowMenuActionController::CanTriggerAction(HomeTurn turn, double now) const {
+    if (isFirstLaunch_ || turn != HomeTurn::Offer) return true;
+    return now - lastTimes_[std::size_t(turn)] >= OrlekConfig::Instance<GameConfig>().DELAY_SPAM_POPUP;
+}
+
+void FlowMenuActionController::NextAction() {
+    const std::optional<HomePopup> next = TakeNext();
+    if (next) return Show(*next);
+    EndVisit();
+    isFirstLaunch_ = false;
+}
+
+std::optional<HomePopup> FlowMenuActionController::TakeNext() {
+    using enum HomeTurn;
+    const double now = Time::Now();
+    const int maxSpam = isFirstLaunch_ ? 3 : 1;
+    if (spamCount_ >= maxSpam) return {};
+    // Paid offers come before invitations only once, right after the start.
+    const auto order = isFirstLaunch_ ? std::array{Forced, Claim, Offer, Invitation} : std::array{Forced, Claim, Invitation, Offer};
+    for (HomeTurn turn : order) {
+        auto& queue = queues_[std::size_t(turn)];
+        if (queue.empty() || !CanTriggerAction(turn, now)) continue;
+        if (!isFirstLaunch_) lastTimes_[std::size_t(turn)] = now;
+        while (!queue.empty()) {
+            const HomePopup popup = std::move(queue.front());
+            queue.pop_front();
+            if (IsDue(popup)) return popup;
+        }
+    }
+    return {};
+}
+
+void FlowMenuActionController::Show(const HomePopup& popup) {
+    InFlow = true;
+    Ref<FlowMenuActionController> self = this;
+    auto onClosed = [self, popup, visit = visit_, isOver = std::make_shared<bool>(false)] {
+        if (self && visit == self->visit_ && !std::exchange(*isOver, true)) self->OnClosed(popup);
+    };
+    try {
+        popup.show(onClosed);
+    } catch (const std::exception& error) {
+        Log::Error("Home queue, " + popup.name + ": " + error.what());
+        onClosed();
+    }
+}
+
+void FlowMenuActionController::OnClosed(const HomePopup& popup) {
+    if (popup.isCounted) ++spamCount_;
+    // After one popup the rest of its kind waits for another visit.
+    if (popup.turn != HomeTurn::Forced) queues_[std::size_t(popup.turn)].clear();
+    if (popup.turn == HomeTurn::Claim && IsDue(popup)) dismissed_.push_back(popup.name);
+    NextAction();
+}
+
+}  // namespace talmo

@@ -1,0 +1,51 @@
+#pragma once
+// What awaits a player who comes home: rewards fly to their counters, chests open, events offer what was won, offers and
+// invitations present themselves. One after another, and few that have to be closed: three at the first visit after the
+// start, one at each later one. What comes is said by the live events (HomePopup).
+#include <array>
+#include <deque>
+
+#include "engine/core/component.h"
+#include "engine/core/signal.h"
+#include "net/events/live_event.h"
+
+namespace talmo {
+
+class FlowOutsideController;
+class FlyRewards;
+
+class FlowMenuActionController : public Component {
+    COMPONENT(FlowMenuActionController, Component);
+    FIELD(Ref<FlyRewards>, flyRewards);
+    FIELD(Ref<FlowOutsideController>, flowOutsideController);
+
+    static inline Ref<FlowMenuActionController> Instance;
+    static inline bool InFlow = false;  // something of the queue plays
+
+    void StartFlowActions();
+    void EndVisit();  // the player leaves: what would have followed doesn't come
+
+protected:
+    void OnCreate() override;
+    void OnDisable() override { EndVisit(); }
+    void OnDestroy() override;
+
+private:
+    static constexpr int kTurns = 4;
+
+    void NextAction();
+    std::optional<HomePopup> TakeNext();
+    void Show(const HomePopup& popup);
+    void OnClosed(const HomePopup& popup);
+    bool CanTriggerAction(HomeTurn turn, double now) const;
+    void RefreshClaimRewardFlags();
+
+    std::array<std::deque<HomePopup>, kTurns> queues_;
+    std::array<double, kTurns> lastTimes_{};
+    std::vector<std::string> dismissed_;  // closed with the reward unclaimed: not offered again before it was claimed
+    bool isFirstLaunch_ = true;
+    int visit_ = 0, spamCount_ = 0;
+    SignalToken onChange_ = 0;
+};
+
+}  // namespace talmo

@@ -1,0 +1,56 @@
+#pragma once
+// Reminders outside the game: a few that come with it, those that the server asks for, and those of live events.
+#include "foundation/singletons/singleton.h"
+#include "foundation/time/date_time.h"
+#include "net/messages/message.h"
+
+namespace talmo {
+
+struct PushNotificationLocal {
+    RECORD(PushNotificationLocal)
+    FIELD(int, day) = 0;  // from today
+    FIELD(int, hour) = 0;
+    FIELD(int, minute) = 0;
+    FIELD(std::string, title);
+    FIELD(std::string, content);
+};
+
+struct PushSchedule {
+    RECORD(PushSchedule)
+    FIELD(int, push_seconds_from_now) = 0;
+    FIELD(std::string, title);
+    FIELD(std::string, body);
+    FIELD(std::string, data);
+    FIELD(bool, need_translate) = false;
+};
+
+class PushNotification : public SingletonDontDestroy<PushNotification> {
+    COMPONENT(PushNotification, SingletonDontDestroy<PushNotification>);
+    FIELD(std::vector<PushNotificationLocal>, pushLocals);
+
+    // Its number, or -1: one without content is never scheduled. The time is local.
+    int CreateNotification(const std::string& title, const std::string& content, DateTime fireTime);
+    void RemoveScheduledNotification(int id);
+    void ClearAllPush();
+    void PushFromServer(const std::vector<PushSchedule>& schedules);
+
+protected:
+    void OnStart() override;
+    void OnUpdate() override;
+};
+
+struct SCPushSchedule : SCMessage {
+    SERVER_MESSAGE(SCPushSchedule, "sc_push_schedule")
+    FIELD(std::vector<PushSchedule>, push_schedules);
+    void OnData() override { PushNotification::Instance().PushFromServer(push_schedules); }
+};
+
+struct ScDeleteAllPush : SCMessage {
+    SERVER_MESSAGE(ScDeleteAllPush, "sc_deleve_all_push_schedule")
+    void OnData() override;
+
+    static inline Signal<> OnDeleted;  // time to schedule one's own again
+    static bool CanPushEvent(std::string_view eventName);  // whether the configuration lets it remind
+};
+
+}  // namespace talmo

@@ -1,0 +1,284 @@
+#include "shop/purchase/purchaser.h"
+
+#include "app/scenes/play_scene_manager.h"
+#include "data/save/data_manager.h"
+#include "engine/core/files.h"
+#include "engine/core/scene.h"
+#include "foundation/text/any_text.h"
+#include "foundation/time/system_real_time.h"
+#include "services/ads/ads_manager.h"
+#include "services/analytics/f_data.h"
+#include "services/start/outside_services.h"
+#include "shop/store/stand_in_store.h"
+
+namespace talmo {
+
+DESCRIBE(Purchaser)
+
+namespace {
+
+using enum Product::Family;
+
+// A purchase that removes ads may come again at each start, on this device or another one. Only the one that was begun
+// here and not yet received brings its coins and boosters.
+ENUM(BuyProductStep, Default, Buying, Received)
+constexpr std::string_view kRemoveAdsStep = "buy_remove_ads_step";
+BuyProductStep RemoveAdsStep() { return BuyProductStep(Preferences::GetInt(kRemoveAdsStep)); }
+void SetRemoveAdsStep(BuyProductStep step) { Preferences::SetInt(kRemoveAdsStep, int(step)); }
+
+bool RemovesAds(const std::string& productId) {
+    const Product* product = IAPKey::Find(productId);
+    return product && product->family == Product::Family::RemoveAds;
+}
+
+// Which skin a product stands for is known here alone, and the purchase may arrive after a restart.
+std::string SkinKey(const std::string& productId) { return "buying_skin_form_" + productId; }
+
+const StoreProduct* Sold(const std::string& productId) {
+    const bool isReady = !Purchaser::IsNull() && Purchaser::Instance().IsInitialized();
+    return isReady ? Store::Current().Find(productId) : nullptr;
+}
+
+std::string Place() {
+    return "Scene: " + (PlaySceneManager::IsNullUnchecked() ? Scenes::ActiveName()
+                                                            : std::string(NameOf(PlaySceneManager::Instance().currentScene)));
+}
+
+// Tells the game's server, analytics and the campaign's service of a sale.
+struct CSBuyIAP : CSMessageWaitLoginSuccess {
+    MESSAGE(CSBuyIAP, CSMessageWaitLoginSuccess, "cs_buy_inapp")
+    FIELD(std::string, productId);
+    FIELD(std::string, purchaseToken);
+    FIELD(std::string, where);
+};
+
+void TellServer(const StorePurchase& purchase) {
+    if (!ServerLink::isSessionActive()) return;
+    CSBuyIAP message;
+    message.productId = purchase.productId;
+    message.purchaseToken = purchase.receipt;
+    message.where = Place();
+    message.Send();
+}
+
+constexpr double kAfterFees = 0.63, kCatalogueAfterFees = 0.6899999976158142;
+
+void TrackAppflyerPurchase(const std::string& productId) {
+    const StoreProduct* product = Sold(productId);
+    if (!product) return;
+    char revenue[64];
+    std::snprintf(revenue, sizeof revenue, "%.5f", product->price * kAfterFees);
+    OutsideEvent event{"af_purchase", {}};
+    event.values["af_revenue"] = Value(ToText(*ParseDouble(revenue)));
+    event.values["af_content_id"] = Value(productId);
+    event.values["af_currency"] = Value(product->currency);
+    event.values["af_quantity"] = Value("1");
+    Attribution::OnEvent.RaiseGuarded(event);
+}
+
+void ReportSale(const StorePurchase& purchase) {
+    const StoreProduct* product = Sold(purchase.productId);
+    const std::string orderId = PayloadJsonData::Of(purchase.receipt).orderId;
+    const Sale sale{purchase.productId, Place(), product ? product->price : 0, product ? product->currency : "",
+                    purchase.transactionId, purchase.receipt, DataManager::Instance().CurrentLevel()};
+    FData::InAppLog(sale, orderId);
+    FData::InAppLog2(sale, orderId, "success");
+    if (const auto price = IAPKey::TryGetUsdPrice(purchase.productId)) {
+        OutsideEvent event{"in_app_purchase", {}};
+        event.values["iap_revenue"] = Value(purchase.productId);
+        event.values["currency"] = Value("USD");
+        event.values["value"] = Value(double(*price) * kCatalogueAfterFees);
+        OutsideAnalytics::OnEvent.RaiseGuarded(event);
+    }
+}
+
+}  // namespace
+
+// --- Buying -----------------------------------------------------------------------------------------
+
+void Purchaser::Buy(const std::string& productId, PackType countedAs, OnSuccess onSuccess) {
+    if (productId.empty()) return;
+    const Product* product = IAPKey::Find(productId);
+    if (countedAs == PackType::None && product) countedAs = product->Type();
+    Purchaser& self = Instance();
+    self.waiting_ = {productId, countedAs, std::move(onSuccess)};
+    self.BuyProductID(productId);
+}
+
+void Purchaser::BuySkin(const std::string& productId, int form, OnSuccess onSuccess) {
+    Preferences::SetInt(SkinKey(productId), form);
+    Buy(productId, std::move(onSuccess));
+}
+
+void Purchaser::BuyProductID(const std::string& productId) {
+    const char* obstacle = !isInitialized_ ? "BuyProductID FAIL. Not initialized."
+        : !Store::Current().Find(productId)
+        ? "BuyProductID: FAIL. Not purchasing product, either is not found or is not available for purchase" : nullptr;
+    if (obstacle) {
+        Log::Info(obstacle);
+        waiting_ = {};
+        return onBuyFailedEvent.RaiseGuarded(productId);
+    }
+    onStartBuyEvent.RaiseGuarded(productId);
+    if (RemovesAds(productId)) {
+        SetRemoveAdsStep(BuyProductStep::Buying);
+        Preferences::Flush();  // the app may end while the player pays
+    }
+    Log::Info("Purchasing product asychronously: '" + productId + "'");
+    Store::Current().Purchase(productId);
+}
+
+bool Purchaser::HasBought(const std::string& productId) { return DataManager::Instance().HasBoughtIAPKey(productId); }
+
+std::string Purchaser::GetLocalizedPrice(const std::string& productId) {
+    if (const StoreProduct* sold = Sold(productId); sold && !sold->localizedPrice.empty()) return sold->localizedPrice;
+    const Product* product = IAPKey::Find(productId);
+    return product ? product->price : "N/A";
+}
+
+double Purchaser::GetLocalizedPriceValue(const std::string& productId, bool& useFallback) {
+    const StoreProduct* sold = Sold(productId);
+    useFallback = !sold;
+    return sold ? sold->price : double(IAPKey::TryGetUsdPrice(productId).value_or(0));
+}
+
+std::string Purchaser::GetLocalizedCurrencyType(const std::string& productId) {
+    if (const StoreProduct* sold = Sold(productId)) return sold->currency;
+    return IAPKey::Find(productId) ? "$" : "";
+}
+
+// --- The store's answers ------------------------------------------------------------------------------
+
+void Purchaser::OnStart() {
+    if (!IsInstance()) return;
+    std::vector<Store::Offer> offers;
+    for (const Product& product : IAPKey::Products()) offers.push_back({product.id, product.IsConsumable()});
+    if (!isInitialized_) Store::Current().Initialize(offers, *this);
+    if (AdsManager::IsRemoveAds()) AdsManager::SetRemoveAds();
+}
+
+void Purchaser::OnInitialized() {
+    Log::Info("OnInitialized: PASS");
+    isInitialized_ = true;
+    for (std::string_view id : {IAPKey::packRemoveAds, IAPKey::packRemoveAdsX2})
+        if (const StoreProduct* product = Sold(std::string(id)); product && product->isOwned)
+            Preferences::SetInt("RemoveAds", 1);
+    onInitPurchaserSuccessEvent.RaiseGuarded();
+}
+
+void Purchaser::OnInitializeFailed(const std::string& reason) {
+    Log::Info("OnInitializeFailed InitializationFailureReason:" + reason);
+}
+
+void Purchaser::OnPurchaseFailed(const std::string& productId, const std::string& reason) {
+    Log::Info("OnPurchaseFailed: FAIL. Product: '" + productId + "', PurchaseFailureReason: " + reason);
+    if (waiting_.productId == productId) waiting_ = {};
+    onCompleteBuyEvent.RaiseGuarded(productId);
+    onBuyFailedEvent.RaiseGuarded(productId);
+    if (RemovesAds(productId) && RemoveAdsStep() == BuyProductStep::Buying) SetRemoveAdsStep(BuyProductStep::Default);
+}
+
+void Purchaser::ProcessPurchase(const StorePurchase& purchase) {
+    TellServer(purchase);
+    BuyComplete(purchase);
+    onCompleteBuyEvent.RaiseGuarded(purchase.productId);
+    ReportSale(purchase);
+    StartTask(ConfirmOnceSaved(purchase));
+}
+
+Task Purchaser::ConfirmOnceSaved(StorePurchase purchase) {
+    co_await Until([] { return DataManager::Instance().IsSaved(); });
+    Preferences::Flush();
+    Store::Current().Confirm(purchase);
+}
+
+// --- What it brings -----------------------------------------------------------------------------------
+
+void Purchaser::BuyComplete(const StorePurchase& purchase) {
+    DataManager& player = DataManager::Instance();
+    const Product* product = IAPKey::Find(purchase.productId);
+    const auto& known = player.Game().productPurchased;
+    const bool isGranted = !purchase.transactionId.empty() && std::ranges::any_of(known, [&](const ProductPurchase& one) {
+        return one.transessionId == purchase.transactionId;
+    });
+    if (isGranted) {
+        if (RemovesAds(purchase.productId)) AdsManager::SetRemoveAds(), Preferences::SetInt("RemoveAds", 1);
+        if (waiting_.productId == purchase.productId) waiting_ = {};
+        return;
+    }
+
+    const StoreProduct* sold = Sold(purchase.productId);
+    const PackType countedAs = waiting_.productId == purchase.productId ? waiting_.countedAs
+        : product ? product->Type() : PackType::None;
+    player.AddPurchase(purchase.productId, sold ? ToText(sold->price) : "0", purchase.transactionId,
+                       SystemRealTime::DateTimeNow().Ticks(), std::string(NameOf(countedAs)));
+    if (!product) {
+        player.SaveData_Server();
+        Log::Error("ProcessPurchase: FAIL. Unrecognized product: '" + purchase.productId + "'");
+        onBuyFailedEvent.RaiseGuarded(purchase.productId);
+    } else if (product->family == Product::Family::RemoveAds && RemoveAdsStep() != BuyProductStep::Buying) {
+        AdsManager::SetRemoveAds();
+        Preferences::SetInt("RemoveAds", 1);
+        player.SaveData_Server();
+    } else {
+        if (product->family == SeasonPass) RunSuccess(purchase.productId);
+        const std::vector<RewardData> rewards = Grant(*product);
+        const bool isShownByTheShop = product->family != SeasonPass && product->family != PiggyBank &&
+                                      product->family != EndlessTreasure && product->family != Product::Family::Skin;
+        if (isShownByTheShop) onBuySuccessEvent.RaiseGuarded(purchase.productId, rewards);
+        RunSuccess(purchase.productId);
+    }
+    if (waiting_.productId == purchase.productId) waiting_ = {};
+    TrackAppflyerPurchase(purchase.productId);
+}
+
+void Purchaser::RunSuccess(const std::string& productId) {
+    if (waiting_.productId != productId) return;
+    if (OnSuccess onSuccess = std::exchange(waiting_.onSuccess, {})) onSuccess();
+}
+
+std::vector<RewardData> Purchaser::Grant(const Product& product) {
+    DataManager& player = DataManager::Instance();
+    std::vector<RewardData> rewards = IAPKey::ToPurchaseRewardData(product);
+    SourceSinkTypeEnum source = SourceSinkTypeEnum::Buy_In_app;
+    switch (product.family) {
+        case Product::Family::RemoveAds:
+            AdsManager::SetRemoveAds();
+            Preferences::SetInt("RemoveAds", 1);
+            SetRemoveAdsStep(BuyProductStep::Received);
+            break;
+        case WeekendLoop:
+            if (const auto& sale = player.Game().weekendLoopPackData) sale->buy = true;
+            break;
+        case PiggyBank: player.Events().piggyBankData.buy = true; break;
+        case SeasonPass: {
+            constexpr int kUltimateKeys = 40;
+            const bool isUltimate = product.index == 1;
+            player.Game().quorellPassData.isGoldenInt = 1;
+            if (isUltimate) player.Game().quorellPassData.goldenKeys += kUltimateKeys;
+            onSeasonPassBought.RaiseGuarded(isUltimate);
+            break;
+        }
+        case TeamCollection: {
+            MultipleRewardData all("", std::move(rewards));
+            std::ranges::move(TeamOffers::bonus(product.index), std::back_inserter(all.rewardDatas));
+            all.Collapse();
+            rewards = std::move(all.rewardDatas);
+            break;
+        }
+        case EndlessTreasure: source = SourceSinkTypeEnum::EndlessTreasure; break;
+        case Product::Family::Skin: {
+            int form = Preferences::GetInt(SkinKey(product.id), -1);
+            if (form < 0) form = Skins::soldAs(product.id);
+            if (form >= 0) rewards = {{RewardItemType::Skin, 1, form}};
+            else Log::Error("No skin is known for " + product.id);
+            Preferences::Delete(SkinKey(product.id));
+            break;
+        }
+        default: break;
+    }
+    player.AddReward(rewards, source, "IAP_Purchase", "Reward from purchase " + product.id, true);
+    return rewards;
+}
+
+}  // namespace talmo

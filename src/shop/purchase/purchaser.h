@@ -1,0 +1,75 @@
+#pragma once
+// Sells for real money. Whoever has a price calls it:
+//
+//     Purchaser::Buy(productId, [self = Ref(this)] { if (self) self->OnClose(); });
+//
+// What was paid for is granted exactly once: the store reports a purchase until it is confirmed, and it is confirmed
+// when record and reward have reached the player's data in one save. A purchase that no call waits for any more is
+// granted all the same.
+#include <functional>
+
+#include "foundation/singletons/singleton.h"
+#include "shop/catalogue/iap_key.h"
+#include "shop/store/store.h"
+
+namespace talmo {
+
+class Purchaser : public SingletonDontDestroy<Purchaser>, private StoreListener {
+    COMPONENT(Purchaser, SingletonDontDestroy<Purchaser>);
+
+    using OnSuccess = std::function<void()>;
+
+    // BuyPackRemoveAds, BuyBundlePack, BuyCoinPack and their sisters in one. Empty ids do nothing.
+    static void Buy(const std::string& productId, OnSuccess onSuccess = {}) { Buy(productId, PackType::None, onSuccess); }
+    static void Buy(const std::string& productId, PackType countedAs, OnSuccess onSuccess);
+    static void BuySkin(const std::string& productId, int form, OnSuccess onSuccess);
+
+    bool IsInitialized() const { return isInitialized_; }
+    static bool HasBought(const std::string& productId);
+    static std::string GetLocalizedPrice(const std::string& productId);  // "N/A" for what is not sold
+    static double GetLocalizedPriceValue(const std::string& productId, bool& useFallback);
+    static std::string GetLocalizedCurrencyType(const std::string& productId);
+
+    // Each with the product's id. A purchase that the store was asked for always ends with onCompleteBuyEvent; what could
+    // not even begin, and what failed, with onBuyFailedEvent.
+    static inline Signal<const std::string&> onStartBuyEvent, onBuyFailedEvent, onCompleteBuyEvent;
+    static inline Signal<const std::string&, const std::vector<RewardData>&> onBuySuccessEvent;  // of the shop's own packs
+    static inline Signal<> onInitPurchaserSuccessEvent;
+    static inline Signal<bool /*ultimate*/> onSeasonPassBought;
+
+protected:
+    void OnStart() override;
+
+private:
+    void BuyProductID(const std::string& productId);
+
+    void OnInitialized() override;
+    void OnInitializeFailed(const std::string& reason) override;
+    void ProcessPurchase(const StorePurchase& purchase) override;
+    void OnPurchaseFailed(const std::string& productId, const std::string& reason) override;
+
+    void BuyComplete(const StorePurchase& purchase);
+    std::vector<RewardData> Grant(const Product& product);
+    void RemoveAds(const StorePurchase& purchase, const Product& product);
+    Task ConfirmOnceSaved(StorePurchase purchase);
+    void RunSuccess(const std::string& productId);
+
+    // The purchase that somebody waits for.
+    struct Waiting {
+        std::string productId;
+        PackType countedAs = PackType::None;
+        OnSuccess onSuccess;
+    } waiting_;
+    bool isInitialized_ = false;
+};
+
+// What the team collection adds to its offers.
+namespace TeamOffers {
+inline Hook<std::vector<RewardData>(int index)> bonus{"TeamOffers::bonus"};
+}
+// A skin that the player doesn't own yet and that costs this much, or -1.
+namespace Skins {
+inline Hook<int(const std::string& productId)> soldAs{"Skins::soldAs", [](const std::string&) { return -1; }};
+}
+
+}  // namespace talmo

@@ -1,0 +1,123 @@
+#include "shop/store/stand_in_store.h"
+
+#include "data/sdk/f_device_info_repo.h"
+#include "engine/core/codec.h"
+#include "engine/core/http.h"
+#include "engine/core/json.h"
+#include "engine/core/log.h"
+#include "net/link/net_monobehavior.h"
+
+namespace talmo {
+namespace {
+Store* current = nullptr;
+constexpr double kPatience = 60;
+}  // namespace
+
+Store& Store::Current() {
+    static StandInStore standIn;
+    return current ? *current : standIn;
+}
+void Store::Use(Store* store) { current = store; }
+
+PayloadJsonData PayloadJsonData::Of(const std::string& receipt) {
+    ReceiptData data;
+    Payload payload;
+    PayloadJsonData order;
+    JsonError error = Json::Read(receipt, data);
+    if (!error) error = Json::Read(data.Payload, payload);
+    if (!error) error = Json::Read(payload.json, order);
+    if (error) Log::Error("A receipt can't be read: " + error.Text());
+    return order;
+}
+
+// --- Opening: the game's server names the store's address and the key of its receipts ----------------
+
+void StandInStore::Initialize(const std::vector<Offer>& offers, StoreListener& listener) {
+    listener_ = &listener;
+    offers_ = offers;
+    const std::string host = "http://" + NetworkConstant::SERVER_IP + ':';
+    Http::Send({.url = host + std::to_string(NetworkConstant::PORT) + "/store"}, [this, host](HttpResponse response) {
+        Value store;
+        if (!response.IsSuccess() || Json::Parse(response.body, store) || !store.IsMap())
+            return listener_->OnInitializeFailed("PurchasingUnavailable");
+        address_ = host + std::to_string(store["port"].AsInt());
+        key_ = Codec::FromBase64(store["key"].AsText()).value_or("");
+        Value::List ids;
+        for (const Offer& offer : offers_) ids.push_back(Value(offer.id));
+        Value::Map question;
+        question["products"] = Value(std::move(ids));
+        Ask("open", std::move(question), [this](const Value& answer) { Open(answer); });
+    });
+}
+
+void StandInStore::Open(const Value& answer) {
+    if (!answer.IsMap()) return listener_->OnInitializeFailed("PurchasingUnavailable");
+    products_.clear();
+    if (!answer["products"].IsList()) return listener_->OnInitializeFailed("NoProductsAvailable");
+    for (const Value& product : answer["products"].Items())
+        products_.push_back({product["id"].AsText(), product["localizedPrice"].AsText(), product["currency"].AsText(),
+                             product["price"].AsFloat(), product["isOwned"].AsBool()});
+    listener_->OnInitialized();
+    Deliver(answer["receipts"]);
+}
+
+void StandInStore::Ask(const std::string& what, Value::Map question, std::function<void(const Value&)> onAnswer) {
+    question["device"] = Value(FDeviceInfoRepo::DeviceId());
+    HttpRequest request{.method = "POST", .url = address_ + '/' + what, .body = Json::Print(Value(std::move(question)))};
+    request.timeoutSeconds = kPatience;
+    Http::Send(std::move(request), [onAnswer = std::move(onAnswer)](HttpResponse response) {
+        Value answer;
+        if (response.IsSuccess() && Json::Parse(response.body, answer)) answer = Value();
+        onAnswer(answer);
+    });
+}
+
+// --- Buying -----------------------------------------------------------------------------------------
+
+const StoreProduct* StandInStore::Find(const std::string& productId) const {
+    for (const StoreProduct& product : products_)
+        if (product.id == productId) return &product;
+    return nullptr;
+}
+
+void StandInStore::Purchase(const std::string& productId) {
+    if (!confirmWithPlayer) return Pay(productId);
+    confirmWithPlayer(*Find(productId), [this, productId](bool agreed) {
+        if (agreed) Pay(productId);
+        else listener_->OnPurchaseFailed(productId, "UserCancelled");
+    });
+}
+
+void StandInStore::Pay(const std::string& productId) {
+    Value::Map question;
+    question["productId"] = Value(productId);
+    Ask("buy", std::move(question), [this, productId](const Value& answer) {
+        if (!answer.IsMap()) return listener_->OnPurchaseFailed(productId, "Unknown");
+        if (answer["failed"].IsText()) return listener_->OnPurchaseFailed(productId, answer["failed"].Text());
+        Deliver(answer["receipts"]);
+    });
+}
+
+void StandInStore::Deliver(const Value& receipts) {
+    if (!receipts.IsList()) return;
+    for (const Value& receipt : receipts.Items()) {
+        const PayloadJsonData order = PayloadJsonData::Of(receipt.AsText());
+        if (IsGenuine(receipt.AsText())) listener_->ProcessPurchase({order.productId, order.orderId, receipt.AsText()});
+        else listener_->OnPurchaseFailed(order.productId, "SignatureInvalid");
+    }
+}
+
+bool StandInStore::IsGenuine(const std::string& receipt) const {
+    ReceiptData data;
+    Payload payload;
+    if (Json::Read(receipt, data) || Json::Read(data.Payload, payload)) return false;
+    return Codec::IsSignedBy(key_, payload.json, Codec::FromBase64(payload.signature).value_or(""));
+}
+
+void StandInStore::Confirm(const StorePurchase& purchase) {
+    Value::Map question;
+    question["transactionId"] = Value(purchase.transactionId);
+    Ask("confirm", std::move(question), [](const Value&) {});  // unheard, the store reports it again at the next start
+}
+
+}  // namespace talmo

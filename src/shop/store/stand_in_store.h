@@ -1,0 +1,62 @@
+#pragma once
+// Sells for no money: a server of its own plays the store, signs its receipts and keeps what was not confirmed.
+#include <functional>
+
+#include "engine/core/type.h"
+#include "engine/core/value.h"
+#include "shop/store/store.h"
+
+namespace talmo {
+
+struct ReceiptData {
+    RECORD(ReceiptData)
+    FIELD(std::string, Payload);        // JSON of a Payload
+    FIELD(std::string, Store);
+    FIELD(std::string, TransactionID);
+};
+
+struct Payload {
+    RECORD(Payload)
+    FIELD(std::string, json);           // JSON of a PayloadJsonData
+    FIELD(std::string, signature);      // of `json`, as Base64
+    FIELD(std::string, skuDetails);
+};
+
+struct PayloadJsonData {
+    RECORD(PayloadJsonData)
+    FIELD(std::string, orderId);
+    FIELD(std::string, packageName);
+    FIELD(std::string, productId);
+    FIELD(double, purchaseTime) = 0;
+    FIELD(int, purchaseState) = 0;
+    FIELD(std::string, purchaseToken);
+    FIELD(int, quantity) = 0;
+    FIELD(bool, acknowledged) = false;
+
+    static PayloadJsonData Of(const std::string& receipt);  // empty fields when it doesn't read
+};
+
+class StandInStore : public Store {
+public:
+    void Initialize(const std::vector<Offer>& offers, StoreListener& listener) override;
+    const StoreProduct* Find(const std::string& productId) const override;
+    void Purchase(const std::string& productId) override;
+    void Confirm(const StorePurchase& purchase) override;
+
+    // Asks the player, who sees the price. A popup fills it in; without one the answer is yes.
+    static inline std::function<void(const StoreProduct&, std::function<void(bool agreed)>)> confirmWithPlayer;
+
+private:
+    void Ask(const std::string& what, Value::Map question, std::function<void(const Value& answer)> onAnswer);
+    void Open(const Value& answer);
+    void Deliver(const Value& receipts);
+    void Pay(const std::string& productId);
+    bool IsGenuine(const std::string& receipt) const;
+
+    StoreListener* listener_ = nullptr;
+    std::vector<Offer> offers_;
+    std::vector<StoreProduct> products_;
+    std::string address_, key_;
+};
+
+}  // namespace talmo

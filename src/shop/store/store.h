@@ -1,0 +1,47 @@
+#pragma once
+// The store that takes the player's money: of the platform, or the stand-in on this system. It reports only purchases
+// that it has verified, and reports one again at each start until it is confirmed.
+#include <string>
+#include <vector>
+
+namespace talmo {
+
+struct StoreProduct {
+    std::string id, localizedPrice, currency;
+    double price = 0;
+    bool isOwned = false;  // of those that are bought once
+};
+
+struct StorePurchase {
+    std::string productId, transactionId;
+    std::string receipt;  // JSON: Payload, Store, TransactionID
+};
+
+class StoreListener {
+public:
+    virtual void OnInitialized() = 0;
+    virtual void OnInitializeFailed(const std::string& reason) = 0;
+    virtual void ProcessPurchase(const StorePurchase& purchase) = 0;
+    virtual void OnPurchaseFailed(const std::string& productId, const std::string& reason) = 0;
+
+protected:
+    ~StoreListener() = default;
+};
+
+class Store {
+public:
+    struct Offer {
+        std::string id;
+        bool isConsumable;
+    };
+    virtual ~Store() = default;
+    virtual void Initialize(const std::vector<Offer>& offers, StoreListener& listener) = 0;
+    virtual const StoreProduct* Find(const std::string& productId) const = 0;  // null: it doesn't sell that
+    virtual void Purchase(const std::string& productId) = 0;  // the listener hears how it went
+    virtual void Confirm(const StorePurchase& purchase) = 0;  // what was paid for is given and saved
+
+    static Store& Current();
+    static void Use(Store* store);  // tests; none gives back the system's
+};
+
+}  // namespace talmo

@@ -1,0 +1,98 @@
+// Offers in time: by the day, the week and a clock that was set.
+#include "shop/offers/piggy_bank.h"
+#include "shop/offers/super_offer.h"
+#include "shop/offers/weekend_loop_pack.h"
+#include "engine/core/http.h"
+#include "shop_fixture.h"
+
+using namespace talmo;
+
+namespace {
+
+class OffersTest : public PlayerTest {
+protected:
+    OffersTest() {
+        Device::SetOnline(true);
+        Player().Game().level = 31;
+        knowsTime_.emplace(SystemRealTime::askServer, [](SystemRealTime::Reply reply) {
+            MainThread::Post([reply] { reply(true, std::to_string(Time::EpochMilliseconds())); });
+        });
+        loggedIn_.emplace(SystemRealTime::isLoggedIn, [] { return true; });
+        reachable_.emplace(SystemRealTime::isReachable, [] { return true; });
+    }
+    ~OffersTest() override { Device::SetOnline({}); }
+
+    void GoTo(DateTime utc) {
+        Time::SetWallClock(utc.Ticks(), 0);
+        if (clock_) Destroy(&clock_->Owner());
+        Run(0.2);
+        clock_ = GameObject::Create("Clock")->AddComponent<SystemRealTime>();
+        Run(2);
+        ASSERT_TRUE(SystemRealTime::GetServerTimeSuccess());
+    }
+    static void Paid(const char* productId) { Player().AddPurchase(productId, "1", "", 1, ""); }
+
+private:
+    std::optional<StandIn<Hook<void(SystemRealTime::Reply)>>> knowsTime_;
+    std::optional<StandIn<Hook<bool()>>> loggedIn_, reachable_;
+    Ref<SystemRealTime> clock_;
+};
+
+TEST_F(OffersTest, TheWeekendsPackIsChosenOnceASale) {
+    using Sale = WeekendLoopPackService;
+    GoTo(DateTime(2026, 3, 20, 23, 59, 50));  // a Friday
+    EXPECT_FALSE(Sale::CanBuy());
+    GoTo(DateTime(2026, 3, 21));
+    EXPECT_TRUE(Sale::CanBuy());
+    EXPECT_EQ(Sale::GetAndInitPackIndex(), 1);
+    Player().Game().level = 50;
+    EXPECT_EQ(Sale::GetAndInitPackIndex(), 1);
+    Sale::CurrentData()->buy = true;
+    GoTo(DateTime(2026, 3, 22, 23, 59, 50));
+    EXPECT_FALSE(Sale::CanBuy()) << "bought";
+    GoTo(DateTime(2026, 3, 28, 1));
+    Sale::CheckAndRenewPackData();
+    EXPECT_TRUE(Sale::CanBuy());
+    EXPECT_EQ(Sale::GetAndInitPackIndex(), 0);
+    for (auto [product, index] : {std::pair("small_pack_9_99", 2), {"medium_pack_19_99", 3}, {"large_pack_44_99", 4}, {"xl_pack_89_99", 5}}) {
+        Paid(product);
+        EXPECT_EQ(Sale::GetPackIndex(), index);
+    }
+    Configure("WEEKEND_LOOP_PACK_DATA", "7-8");
+    EXPECT_FALSE(Sale::CanBuy());
+}
+
+TEST_F(OffersTest, TheSuperOfferEndsWithItsTimeOrAPurchase) {
+    using Offer = SuperOfferController;
+    GoTo(DateTime(2026, 3, 16, 10));
+    EXPECT_TRUE(Offer::IsOffer());
+    EXPECT_NEAR(double(Offer::GetTimeLeft()), 14.0 * 86400 + 14 * 3600, 10);
+    Configure("SUPER_OFFER_TIME_OFFER", "3");
+    EXPECT_NEAR(double(Offer::GetTimeLeft()), 2.0 * 86400 + 14 * 3600, 10);
+    EXPECT_EQ(Offer::HighlightedPack(), -1);
+    Paid("medium_pack_19_99");
+    EXPECT_EQ(Offer::HighlightedPack(), 1);
+    Paid("super_offer_pack_4_99");
+    EXPECT_FALSE(Offer::IsOffer());
+}
+
+TEST_F(OffersTest, ThePiggyBankFillsAndIsOfferedTwice) {
+    using Piggy = PiggyBankController;
+    GoTo(DateTime(2026, 3, 16, 10));
+    PiggyBankData& data = Player().Events().piggyBankData;
+    for (int offer = 0; offer < 2; ++offer) {
+        Piggy::CheckAndResetData(true);
+        EXPECT_EQ(IAPKey::IdOf(Product::Family::PiggyBank, Piggy::ProductIndex()), offer ? "piggy_bank_2_99" : "piggy_bank_3_99");
+        for (int win = 0; win < 9; ++win) Piggy::ClaimPiggyBankCoin(false);
+        EXPECT_EQ(data.progress, 8000);
+        EXPECT_TRUE(Piggy::IsOfferOpen());
+        EXPECT_TRUE(Piggy::IsShowPiggyBank());
+        GoTo(DateTime(2026, 3, 20 + offer * 7));
+        EXPECT_FALSE(Piggy::IsShowPiggyBank()) << "a pause";
+        GoTo(DateTime(2026, 3, 23 + offer * 7, 10));
+    }
+    Piggy::CheckAndResetData(true);
+    EXPECT_FALSE(Piggy::IsShowPiggyBank()) << "never again";
+}
+
+}  // namespace

@@ -1,0 +1,88 @@
+#include "shop/purchase/purchaser.h"
+
+#include "engine/core/codec.h"
+#include "shop/purchase/purchase_log.h"
+#include "shop_fixture.h"
+
+using namespace talmo;
+
+namespace {
+
+class PurchaserTest : public PlayerTest {
+protected:
+    PurchaserTest() { Start(); }
+    static void Start() {
+        Player();
+        Purchaser::Instance();
+        Run(0.2);
+    }
+    void RestartGame() {
+        FrameLoop::Shutdown();
+        Start();
+    }
+    TestStore store;
+};
+
+TEST_F(PurchaserTest, EveryProductHasAPriceAndContent) {
+    EXPECT_EQ(IAPKey::Products().size(), 45u);
+    EXPECT_FLOAT_EQ(*IAPKey::TryGetUsdPrice("quorell_pass_ultimate_11.99"), 11.99f);
+    EXPECT_FLOAT_EQ(*IAPKey::TryGetUsdPrice("weekend_loop_pack_0_99"), 0.99f);
+    EXPECT_FALSE(IAPKey::TryGetUsdPrice("cake"));
+    EXPECT_NEAR(IAPKey::GetExtra("coin_pack_4_99"), 0.198, 0.001);
+    EXPECT_EQ(IAPKey::GetExtra("coin_pack_2_99"), 0);
+    Configure("GOLD_PACK_VALUE_CONFIG", "1,x");
+    EXPECT_EQ(IAPKey::ToPurchaseRewardData(*IAPKey::Find("coin_pack_4_99"))[0].quantity, 6000) << "the built-in amount";
+    EXPECT_EQ(Purchaser::GetLocalizedPrice("coin_pack_4_99"), "€1,99");
+    EXPECT_EQ(Purchaser::GetLocalizedPrice("cake"), "N/A");
+}
+
+TEST_F(PurchaserTest, WhatIsPaidForIsGrantedOnce) {
+    const int coins = Player().Coin();
+    int successes = 0;
+    Purchaser::Buy("coin_pack_2_99", [&] { ++successes; });
+    EXPECT_EQ(Player().Coin(), coins + 3000);
+    store.open.push_back({"coin_pack_2_99", "transaction 1", ""});
+    store.Deliver();
+    EXPECT_EQ(Player().Coin(), coins + 3000) << "reported again";
+    Run(0.2);
+    EXPECT_TRUE(store.open.empty()) << "confirmed";
+    EXPECT_EQ(successes, 1);
+
+    store.declines = true;
+    Purchaser::Buy("coin_pack_2_99", [&] { ++successes; });
+    store.declines = false;
+    store.open.push_back({"coin_pack_2_99", "from elsewhere", ""});
+    store.Deliver();
+    EXPECT_EQ(successes, 1) << "the one who waited was told that it failed";
+    EXPECT_EQ(Player().Coin(), coins + 6000);
+}
+
+TEST_F(PurchaserTest, ArrivesAfterARestart) {
+    store.waits = true;
+    Purchaser::BuySkin("qz_skin_4_99", 7, {});
+    Purchaser::Buy("remove_ads_9_99", {});
+    const int coins = Player().Coin();
+    RestartGame();
+    EXPECT_EQ(Player().Coin(), coins + 2000);
+    EXPECT_TRUE(Player().Game().skinOwned.IsOwned(7));
+    EXPECT_EQ(Preferences::GetInt("RemoveAds"), 1);
+
+    store.open.push_back({"remove_ads_9_99", "found again", ""});
+    RestartGame();
+    EXPECT_EQ(Player().Coin(), coins + 2000) << "ads stay away, the coins came once";
+}
+
+TEST_F(PurchaserTest, CountsOffersOverAllRuns) {
+    PurchaseLogController::CountDisplay("small_pack_9_99");
+    PurchaseLogController::CountDisplay("small_pack_9_99");
+    Purchaser::Buy("small_pack_9_99");
+    const PackData& pack = *PurchaseLogController::GetPackData("small_pack_9_99");
+    EXPECT_EQ(pack.displayed_num, 2);
+    EXPECT_EQ(pack.session_displayed, 1);
+    EXPECT_EQ(pack.day_displayed, 1);
+    EXPECT_EQ(pack.total_buy, 1);
+    EXPECT_EQ(pack.total_success, 1);
+    EXPECT_EQ(Player().Game().productPurchased.back().displayed_num, 2);
+}
+
+}  // namespace
