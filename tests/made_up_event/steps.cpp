@@ -3,16 +3,13 @@
 #include "engine/script/play_script.h"
 #include "engine/script/state.h"
 #include "engine/ui/text.h"
+#include "home/buttons/home_button.h"
 #include "net/events/live_event.h"
 #include "screens/hud/ui_objective.h"
 
 namespace talmo {
 namespace {
 
-const ScriptStep goHome("go home", [](ScriptWords) -> Task {
-    PlaySceneManager::Instance().LoadHomeScene();
-    co_return;
-});
 const ScriptStep play("play", [](ScriptWords) -> Task {
     PlaySceneManager::Instance().PlayCurrentLevel(true);
     co_return;
@@ -21,7 +18,9 @@ const ScriptStep play("play", [](ScriptWords) -> Task {
 const StateValue fireflies("fireflies", [] {
     const LiveEvent& event = *LiveEvents::Find("fireflies");
     Value value;
-    value["running"] = event.item.canSpawn();
+    const auto* home = FindFirst<HomeButtons>();
+    const HomeButton* button = home ? home->Find(event.name) : nullptr;
+    value["button"] = button && button->Owner().IsActive();
     value["caught"] = event.itemsCaught;
     value["counter"] = "none";  // on the HUD
     for (Component* counter : FindAll(UIObjective::StaticType(), false))

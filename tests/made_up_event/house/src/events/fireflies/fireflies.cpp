@@ -33,6 +33,8 @@ const LiveEvents::Entry fireflies{{
              .drawAmount = [] { return status.onBoard; }},
     .afterWin = [](int) { Sell(); },
     .forget = [] { status = {}; },
+    .icon = "star",
+    .button = {.place = HomePlace::Left, .isShown = [] { return status.onBoard > 0; }},
 }};
 
 void Sell() {
