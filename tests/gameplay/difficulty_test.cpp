@@ -10,6 +10,7 @@
 #include "gameplay/difficulty/same_same_item.h"
 #include "gameplay/items/item_props.h"
 #include "gameplay/run/level_clock.h"
+#include "level/manager/elo_messages.h"
 #include "level/manager/level_manager.h"
 
 namespace talmo {

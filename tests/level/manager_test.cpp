@@ -4,6 +4,7 @@
 #include "data/config/build_constant.h"
 #include "engine/core/threads.h"
 #include "level/download/server_levels.h"
+#include "level/manager/elo_messages.h"
 #include "level_fixture.h"
 #include "net/events/live_event.h"
 

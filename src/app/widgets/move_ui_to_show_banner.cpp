@@ -12,6 +12,7 @@ DESCRIBE(BG_Slide)
 void MoveUIToShowBanner::OnEnable() {
     if (rect && !origin_) origin_ = {rect->position, rect->OffsetMin()};
     OnReloadBanner.Add(this, &MoveUIToShowBanner::RefreshUI);
+    RefreshUI(hasBanner_);
 }
 void MoveUIToShowBanner::OnDisable() { OnReloadBanner.Remove(this, &MoveUIToShowBanner::RefreshUI); }
 

@@ -13,7 +13,8 @@ class MoveUIToShowBanner : public Component {
     FIELD(bool, boosterIngame) = false;  // the level's booster bar: it stays a little above the edge
     FIELD(float, duration) = 0.1f;
 
-    // Told by whoever shows the ads, each time that the banner comes or goes.
+    // For whoever shows the ads, each time that the banner comes or goes.
+    static void SetBanner(bool isShown) { OnReloadBanner(hasBanner_ = isShown); }
     static inline Signal<bool> OnReloadBanner;
 
     void RefreshUI(bool hasBanner);
@@ -30,6 +31,7 @@ private:
     };
     std::optional<Place> origin_;  // noted the first time
     Tween bannerSeq_;
+    static inline bool hasBanner_ = false;
 };
 
 // Lies behind a scrolling list and slides against it, more slowly.

@@ -42,17 +42,25 @@ class Hook<Result(Args...)> : public HookBase {
 public:
     using Answer = std::function<Result(Args...)>;
 
-    explicit Hook(std::string_view name, Answer whileEmpty = {}) : HookBase(name), answer_(std::move(whileEmpty)) {}
+    // A plain function, or a lambda that captures nothing: every file that sees the hook compiles this.
+    using Plain = Result (*)(Args...);
+    explicit Hook(std::string_view name, Plain whileEmpty = nullptr) : HookBase(name), whileEmpty_(whileEmpty) {}
+    template <class Lambda>
+        requires std::is_empty_v<Lambda>
+    Hook(std::string_view name, Lambda)
+        : Hook(name, Plain([](Args... args) -> Result { return Lambda()(std::forward<Args>(args)...); })) {}
 
     Result operator()(Args... args) const {
+        if (answer_) return answer_(std::forward<Args>(args)...);
         if constexpr (std::is_void_v<Result> || std::is_default_constructible_v<Result>)
-            if (!answer_) return Result();
-        return answer_(std::forward<Args>(args)...);
+            if (!whileEmpty_) return Result();
+        return whileEmpty_(std::forward<Args>(args)...);
     }
 
 private:
     template <class> friend class Fill;
     template <class> friend class StandIn;
+    Plain whileEmpty_;
     Answer answer_;
 };
 

@@ -17,53 +17,82 @@ using SignalToken = std::uint64_t;
 
 void LogCallbackException(const char* what);
 
+// What lists of every kind share, compiled once.
+class SignalBase {
+public:
+    void Remove(SignalToken token);
+    void Clear();
+    bool IsEmpty() const { return entries_.empty(); }
+
+protected:
+    struct Key {
+        const void* target = nullptr;
+        std::array<unsigned char, 16> method{};
+        bool operator==(const Key&) const = default;
+    };
+    struct Entry {
+        virtual ~Entry() = default;
+        SignalToken token = 0;
+        Key key;
+        bool alive = true;
+    };
+    using Entries = std::vector<std::shared_ptr<Entry>>;
+
+    SignalBase();
+    // Listeners belong to one list; a copied record or template starts with none.
+    SignalBase(const SignalBase&);
+    SignalBase& operator=(const SignalBase&) { return *this; }
+    ~SignalBase();
+
+    template <class T, class Method>
+    static Key KeyOf(T* target, Method method) {
+        static_assert(sizeof(method) <= 16);
+        Key key{target, {}};
+        std::memcpy(key.method.data(), &method, sizeof(method));
+        return key;
+    }
+    SignalToken AddEntry(Entry* entry, const Key& key);
+    void RemoveLast(const Key& key);
+    Entries Running() const;  // those that are told now
+
+private:
+    void RemoveAt(std::size_t index);
+
+    Entries entries_;
+    SignalToken lastToken_ = 0;
+};
+
 template <class... Args>
-class Signal {
+class Signal : public SignalBase {
 public:
     using Callback = std::function<void(Args...)>;
 
-    Signal() = default;
-    // Listeners belong to one list; a copied record or template starts with none.
-    Signal(const Signal&) {}
-    Signal& operator=(const Signal&) { return *this; }
-
-    SignalToken Add(Callback callback) { return AddEntry({}, std::move(callback)); }
+    SignalToken Add(Callback callback) { return AddEntry(new Listener(std::move(callback)), {}); }
+    using SignalBase::Remove;
 
     // Listeners named by target and method can be removed by the same two.
     template <class T, class U>
     SignalToken Add(T* target, void (U::*method)(Args...)) {
-        return AddEntry(KeyOf(target, method), [=](Args... args) { (target->*method)(args...); });
+        return AddEntry(new Listener([=](Args... args) { (target->*method)(args...); }), KeyOf(target, method));
     }
     template <class T, class U>
     void Remove(T* target, void (U::*method)(Args...)) {  // takes out the last such entry
-        Key key = KeyOf(target, method);
-        for (std::size_t i = entries_.size(); i-- > 0;)
-            if (entries_[i]->alive && entries_[i]->key == key) return RemoveAt(i);
+        RemoveLast(KeyOf(target, method));
     }
-    void Remove(SignalToken token) {
-        for (std::size_t i = 0; i < entries_.size(); ++i)
-            if (entries_[i]->token == token) return RemoveAt(i);
-    }
-    void Clear() {
-        while (!entries_.empty()) RemoveAt(entries_.size() - 1);
-    }
-    bool IsEmpty() const { return entries_.empty(); }
 
     // An exception stops the later listeners and reaches the raiser.
     void Raise(Args... args) const {
-        auto running = entries_;
-        for (auto& entry : running)
-            if (entry->alive) entry->callback(args...);
+        for (auto& entry : Running())
+            if (entry->alive) static_cast<Listener&>(*entry).callback(args...);
     }
     void operator()(Args... args) const { Raise(args...); }
 
     // An exception is logged and the others go on.
     void RaiseGuarded(Args... args) const {
-        auto running = entries_;
-        for (auto& entry : running) {
+        for (auto& entry : Running()) {
             if (!entry->alive) continue;
             try {
-                entry->callback(args...);
+                static_cast<Listener&>(*entry).callback(args...);
             } catch (const std::exception& error) {
                 LogCallbackException(error.what());
             } catch (...) {
@@ -73,36 +102,10 @@ public:
     }
 
 private:
-    struct Key {
-        const void* target = nullptr;
-        std::array<unsigned char, 16> method{};
-        bool operator==(const Key&) const = default;
-    };
-    struct Entry {
-        SignalToken token;
-        Key key;
+    struct Listener : Entry {
+        explicit Listener(Callback callback) : callback(std::move(callback)) {}
         Callback callback;
-        bool alive = true;
     };
-
-    template <class T, class Method>
-    static Key KeyOf(T* target, Method method) {
-        static_assert(sizeof(method) <= 16);
-        Key key{target, {}};
-        std::memcpy(key.method.data(), &method, sizeof(method));
-        return key;
-    }
-    SignalToken AddEntry(Key key, Callback callback) {
-        entries_.push_back(std::make_shared<Entry>(Entry{++lastToken_, key, std::move(callback)}));
-        return lastToken_;
-    }
-    void RemoveAt(std::size_t index) {
-        entries_[index]->alive = false;
-        entries_.erase(entries_.begin() + index);
-    }
-
-    std::vector<std::shared_ptr<Entry>> entries_;
-    SignalToken lastToken_ = 0;
 };
 
 // Each callback runs once. Those added while the list runs are run too, in the same call.

@@ -2,7 +2,7 @@
 // What the difficulty adaptation remembers of a player: for each band, how much more or less help than usual was right
 // (its config point) and how many perfect wins in a row followed.
 #include "data/save/progress_records.h"
-#include "net/sync/level_messages.h"
+#include "net/sync/level_custom_info.h"
 
 namespace talmo::ConfigPoints {
 

@@ -10,6 +10,7 @@
 #include "gameplay/difficulty/config_points.h"
 #include "gameplay/difficulty/level_custom_service.h"
 #include "gameplay/run/in_game_manager.h"
+#include "level/manager/elo_messages.h"
 #include "level/manager/level_manager.h"
 
 namespace talmo::LevelCustomController {

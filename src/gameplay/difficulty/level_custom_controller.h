@@ -7,7 +7,7 @@
 #include <optional>
 
 #include "data/config/game_config_service.h"
-#include "net/sync/level_messages.h"
+#include "net/sync/level_custom_info.h"
 
 namespace talmo {
 

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "engine/core/task.h"
-#include "net/sync/level_messages.h"
+#include "net/sync/level_custom_info.h"
 
 namespace talmo {
 

@@ -12,7 +12,7 @@
 #include "gameplay/run/level_clock.h"
 #include "gameplay/run/level_result.h"
 #include "gameplay/run/level_run.h"
-#include "level/map/level_map_data.h"
+#include "level/map/level_map_data_base.h"
 
 namespace talmo {
 

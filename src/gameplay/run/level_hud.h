@@ -5,7 +5,7 @@
 #include <string>
 
 #include "data/catalogue/item_types.h"
-#include "level/map/level_map_data.h"
+#include "level/map/level_map_data_base.h"
 
 namespace talmo {
 

@@ -14,6 +14,7 @@
 #include "gameplay/run/level_hud.h"
 #include "gameplay/run/run_neighbours.h"
 #include "level/manager/try_counter.h"
+#include "net/messages/message.h"
 #include "level/board/map_controller.h"
 #include "level/loading/in_game_assets_data.h"
 #include "level/manager/level_manager.h"
@@ -163,6 +164,11 @@ int InGameManager::CountStars() const {
     if (IsCoinMap()) return 3;
     return std::clamp(GameConfigService::GetStarPair(clock_.TimeLeft() / clock_.PrimitiveTime() * 100).star, 0, 3);
 }
+
+struct CsLevelResult : CSMessage {
+    MESSAGE(CsLevelResult, CSMessage, "cs_level_result")
+    FIELD(LevelResultData, resultData);
+};
 
 void InGameManager::SendResult(bool isWon) {
     result_.level = DataManager::Instance().CurrentLevel();

@@ -1,6 +1,6 @@
 #pragma once
 // How a level went, as the game server and the difficulty rules read it.
-#include "net/sync/level_messages.h"
+#include "net/sync/level_custom_info.h"
 
 namespace talmo {
 
@@ -31,11 +31,6 @@ struct LevelResultData {
     bool IsCustomizingLevel() const { return level_custom != nullptr; }
     bool IsPerfectWin() const { return TotalBoosterAndPowerUpUsed() == 0 && result == 1; }
     bool IsPerfectWinOnCustomizingLevel() const { return IsPerfectWin() && IsCustomizingLevel(); }
-};
-
-struct CsLevelResult : CSMessage {
-    MESSAGE(CsLevelResult, CSMessage, "cs_level_result")
-    FIELD(LevelResultData, resultData);
 };
 
 }  // namespace talmo

@@ -28,6 +28,7 @@
 #include "level/manager/try_counter.h"
 #include "level/board/map_controller.h"
 #include "level/items/item_transform_data.h"
+#include "level/map/level_map_data.h"
 #include "level/neighbours.h"
 #include "level/loading/in_game_assets_data.h"
 

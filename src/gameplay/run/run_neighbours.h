@@ -8,7 +8,7 @@
 #include "engine/core/hook.h"
 #include "engine/core/signal.h"
 #include "engine/core/task.h"
-#include "net/sync/level_messages.h"
+#include "net/sync/level_custom_info.h"
 
 namespace talmo {
 

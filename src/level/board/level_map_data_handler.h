@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "level/map/level_map_data.h"
+#include "level/map/level_map_data_base.h"
 
 namespace talmo {
 

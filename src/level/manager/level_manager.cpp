@@ -10,8 +10,10 @@
 #include "foundation/singletons/event_manager.h"
 #include "foundation/text/characters.h"
 #include "foundation/text/split.h"
+#include "level/manager/elo_messages.h"
 #include "level/manager/try_counter.h"
 #include "net/events/live_event.h"
+#include "net/sync/level_messages.h"
 
 namespace talmo {
 namespace {

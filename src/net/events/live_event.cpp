@@ -64,6 +64,15 @@ LiveEvent* Find(std::string_view name) {
     return found == All().end() ? nullptr : *found;
 }
 
+void TakeStatus(const Value& all) {
+    Signal<> steps;  // one that can't be read holds up no other
+    for (const LiveEvent* event : InOrder(&EventOrder::status))
+        if (const Value& status = all[event->status.part]; event->status.take && !status.IsNull())
+            steps.Add([event, &status] { event->status.take(status); });
+    steps.RaiseGuarded();
+    buttonsChanged.RaiseGuarded();
+}
+
 void BeginLevel() {
     StartAnew();
     Tell(&LiveEvent::beforeLevel);

@@ -1,6 +1,7 @@
 #include "services/ads/ads_manager.h"
 
 #include "app/localization/texts.h"
+#include "app/neighbours.h"
 #include "app/scenes/play_scene_manager.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
@@ -11,6 +12,7 @@
 #include "level/manager/level_manager.h"
 #include "services/ads/ad_rules.h"
 #include "services/ads/mediation/orlek_mediation.h"
+#include "services/ads/native/zorin_ad_manager.h"
 
 namespace talmo::AdsManager {
 namespace {
@@ -67,6 +69,11 @@ void RefreshRules() {
     ResetAdsConfigData();
 }
 
+const Fill restartBanner(AppServices::restartBanner, [] {
+    HideBanner();
+    ShowBanner();
+});
+
 int Segment() { return int(DataManager::Instance().SegmentType()); }
 
 bool IsForBooster(RewardAdsType type) {
@@ -78,7 +85,7 @@ bool IsForBooster(RewardAdsType type) {
 
 std::string TooEarly(const char* when, std::optional<int> seconds, std::optional<int> levels) {
     const double passed = (SystemRealTime::DateTimeNow() - lastTimeWatchAds).TotalSeconds();
-    if (seconds && passed < *seconds)
+    if (seconds && passed >= 0 && passed < *seconds)  // below 0: the clock was put right meanwhile
         return std::string(when) + " - time interval not met: " + ToText(passed) + " < " + std::to_string(*seconds);
     if (levels && *levels >= crIntervalInLevel)
         return std::string(when) + " - level interval not met: " + std::to_string(crIntervalInLevel) +
@@ -137,12 +144,15 @@ void ShowInterNow(Action onInterstitialClosed, int level, std::string where) {
     SetInter_ShowTimes(Inter_ShowTimes() + 1);
     lastTimeWatchAds = SystemRealTime::DateTimeNow();
     crIntervalInLevel = 0;
-    OrlekMediation::ShowInterstitial(
+    ZorinAdManager::Instance().ShowInterstitialThenNative(
+        [=](const ZorinAdCallbacks& ad) {
+            OrlekMediation::ShowInterstitial(ad.OnHidden, ad.OnDisplayFailed, where, level);
+        },
         [onInterstitialClosed] {
             ++DataManager::Instance().Game().loginAndSessionData.intAd;
             onInterstitialClosed();
         },
-        onInterstitialClosed, where, level);
+        onInterstitialClosed);
 }
 
 int Inter_ShowTimes() {
@@ -180,15 +190,16 @@ void ShowVideoReward(RewardAdsType type, Action onRewardedComplete, std::string 
     }
     lastTimeWatchAds = SystemRealTime::DateTimeNow();  // an interstitial doesn't follow at once
     if (IsForBooster(type)) ++crBoosterRewardInLevel;
-    auto isEarned = std::make_shared<bool>(false);
-    const auto failed = [] { Log::Info("[AdsManager] Rewarded video failed to display."); };
-    OrlekMediation::ShowRewardedVideo([isEarned] { *isEarned = true; }, failed,
-        [isEarned, failed, onRewardedComplete = std::move(onRewardedComplete)] {
-            if (!*isEarned) return failed();
+    ZorinAdManager::Instance().ShowRewardedThenNative(
+        [=](const ZorinAdCallbacks& ad) {
+            OrlekMediation::ShowRewardedVideo(ad.OnRewardReceived, ad.OnDisplayFailed, ad.OnHidden, where, level);
+        },
+        [onRewardedComplete = std::move(onRewardedComplete)] {
             Log::Info("[AdsManager] Rewarded video completed successfully.");
             ++DataManager::Instance().Game().loginAndSessionData.rwAd;
             if (onRewardedComplete) onRewardedComplete();
-        }, where, level);
+        },
+        [] { Log::Info("[AdsManager] Rewarded video failed to display."); });
 }
 
 // --- The banner
@@ -221,6 +232,7 @@ bool IsRemoveAds() {
 
 void SetRemoveAds() {
     HideBanner();
+    OrlekMediation::DisableAppOpenAds();
     OnSetRemoveAdsCallback();
 }
 

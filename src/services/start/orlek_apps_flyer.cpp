@@ -5,6 +5,7 @@
 #include "data/sdk/f_player_info_repo.h"
 #include "engine/script/play_script.h"
 #include "foundation/sdk/f_data_pool.h"
+#include "services/ads/mediation/orlek_mediation.h"
 #include "services/start/outside_services.h"
 
 namespace talmo {
@@ -51,6 +52,7 @@ void OrlekAppsFlyer::OnCreate() {
     SingletonDontDestroy::OnCreate();
     if (!IsInstance()) return;
     UpdateConvrersionData(FDataPool::Instance().GetOrDefault(ORLEK_APPSFLYER_CONVERSION_DATA, std::string()));
+    OrlekMediation::InitCore();
 }
 
 void OrlekAppsFlyer::StartSDK() { Attribution::OnStart(); }

@@ -1,66 +1,49 @@
 #include "services/ads/mediation/orlek_mediation.h"
 
-#include "services/ads/network/ad_network.h"
+#include "engine/core/content.h"
+#include "services/ads/mediation/max_service.h"
 
 namespace talmo::OrlekMediation {
 namespace {
 
-struct Pending {
-    Action earned, failed, hidden;
-};
+constexpr const char* kSettings = "ads.yaml";
+const ContentKind settings(kSettings, [](const std::string&) { Content::Read<OrlekMediationSettings>(kSettings); });
 
-// One ad unit a format, loaded again after each show.
-class Unit {
-public:
-    Unit(AdFormat format, std::string id) : format_(format), id_(std::move(id)) {
-        AdNetwork::Events& events = AdNetwork::Instance().Of(format);
-        events.rewardReceived.Add([this](const AdOffer&) { if (auto call = std::exchange(pending_.earned, {})) call(); });
-        events.hidden.Add([this](const AdOffer&) { End(pending_.hidden); });
-        events.displayFailed.Add([this](const AdOffer&, const AdFailure&) { End(pending_.failed); });
-        Load();
-    }
-    bool IsReady() const { return AdNetwork::Instance().IsReady(format_, id_); }
-    void Show(Pending pending, const std::string& where) {
-        if (!IsReady()) return pending.failed();
-        pending_ = std::move(pending);
-        AdNetwork::Instance().Show(format_, id_, where);
-    }
-
-private:
-    void Load() { AdNetwork::Instance().Load(format_, id_); }
-    void End(Action& action) {
-        const Action call = std::exchange(action, {});
-        pending_ = {};
-        Load();
-        if (call) call();
-    }
-    AdFormat format_;
-    std::string id_;
-    Pending pending_;
-};
-
-Unit& Interstitial() {
-    static Unit unit(AdFormat::Interstitial, "interstitial");
-    return unit;
-}
-Unit& Rewarded() {
-    static Unit unit(AdFormat::Rewarded, "rewarded");
-    return unit;
+std::unique_ptr<MaxService>& Service() {
+    static std::unique_ptr<MaxService>& service = *new std::unique_ptr<MaxService>;
+    return service;
 }
 
 }  // namespace
 
-void ShowInterstitial(Action onInterstitialClosed, Action onFail, const std::string& where, int) {
-    Interstitial().Show({{}, std::move(onFail), std::move(onInterstitialClosed)}, where);
+void InitCore() {
+    if (!Service()) Service() = std::make_unique<MaxService>(Content::Read<OrlekMediationSettings>(kSettings));
 }
-bool IsInterstitialReady() { return Interstitial().IsReady(); }
-
-void ShowRewardedVideo(Action onRewardedComplete, Action onFail, Action onHidden, const std::string& where, int) {
-    Rewarded().Show({std::move(onRewardedComplete), std::move(onFail), std::move(onHidden)}, where);
+void Stop() {
+    Service() = nullptr;
+    AdNetwork::Use(nullptr);
 }
-bool IsRewardedVideoReady() { return Rewarded().IsReady(); }
 
-void ShowBanner() {}
-void HideBanner() {}
+bool IsInterstitialReady() { return Service() && Service()->IsInterstitialReady(); }
+void ShowInterstitial(Action onInterstitialClosed, Action onFail, const std::string& where, int level) {
+    if (!Service()) return onFail();
+    Service()->ShowInterstitial(std::move(onInterstitialClosed), std::move(onFail), where, level);
+}
+
+bool IsRewardedVideoReady() { return Service() && Service()->IsRewardedVideoReady(); }
+void ShowRewardedVideo(Action onRewardedComplete, Action onFail, Action onHidden, const std::string& where, int level) {
+    if (!Service()) return onFail();
+    Service()->ShowRewardedVideo(std::move(onRewardedComplete), std::move(onFail), std::move(onHidden), where, level);
+}
+
+void ShowBanner() {
+    if (Service()) Service()->ShowBanner();
+}
+void HideBanner() {
+    if (Service()) Service()->HideBanner();
+}
+void DisableAppOpenAds() {
+    if (Service()) Service()->DisableAppOpenAds();
+}
 
 }  // namespace talmo::OrlekMediation

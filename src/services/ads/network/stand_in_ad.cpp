@@ -16,6 +16,7 @@ StandInAd& StandInAd::Open(bool isRewarded) {
 }
 
 void StandInAd::OnCreate() {
+    standstill_.emplace();
     static std::size_t opened = 0;
     const StandInShop& shop = shops[opened++ % shops.size()];
     name->text = shop.name;
@@ -39,6 +40,7 @@ void StandInAd::Close() {
     if (!Owner().IsActive()) return;  // a second touch
     Owner().SetActive(false);
     Destroy(&Owner());
+    standstill_.reset();
     OnClosed();
 }
 

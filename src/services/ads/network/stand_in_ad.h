@@ -2,6 +2,7 @@
 // An ad over the whole screen, for where no network sells any: it tells of a made-up shop. It can always be closed; a
 // rewarded one earns its reward after a few seconds. It goes on across scenes, so whoever waits for its end hears of it.
 #include "engine/ui/controls.h"
+#include "services/ads/standstill.h"
 
 namespace talmo {
 
@@ -39,6 +40,7 @@ protected:
 
 private:
     Task EarnReward();
+    std::optional<Standstill> standstill_;
 };
 
 }  // namespace talmo
