@@ -78,6 +78,15 @@ void TellInTurn(std::function<void(LiveEvent::Step next)> LiveEvent::*step, Live
     (*next)();
 }
 
+void TakeStatus(const Value& all) {
+    Signal<> steps;  // one that can't be read holds up no other
+    for (const LiveEvent* event : InOrder(&EventOrder::status))
+        if (const Value& status = all[event->status.part]; event->status.take && !status.IsNull())
+            steps.Add([event, &status] { event->status.take(status); });
+    steps.RaiseGuarded();
+    buttonsChanged.RaiseGuarded();
+}
+
 void BeginLevel() {
     StartAnew();
     Tell(&LiveEvent::beforeLevel);

@@ -148,6 +148,7 @@ void Tell(std::function<void(Args...)> LiveEvent::*step, std::type_identity_t<Ar
 // Each event's step in its turn, then `done`.
 void TellInTurn(std::function<void(LiveEvent::Step next)> LiveEvent::*step, LiveEvent::Step done);
 
+void TakeStatus(const Value& all);  // each event its part; then the buttons follow
 void BeginLevel();  // what the last one brought is forgotten; then each event's own step
 std::vector<const EventItem*> ItemsToSpawn();  // on the board that is being set up
 void CatchItem(std::string_view event);

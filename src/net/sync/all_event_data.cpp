@@ -46,8 +46,7 @@ void SCGetAllEventData::OnData() {
 
     TakeFreeLives(all["free_lives_data"]);
     TakeCountry(all["country_code"]);
-    for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::status))
-        if (const Value& status = all[event->status.part]; event->status.take && !status.IsNull()) event->status.take(status);
+    LiveEvents::TakeStatus(all);
     OnHandled();
     CsGetSeqEventInfo().Send();
 }

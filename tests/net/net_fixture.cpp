@@ -1,4 +1,4 @@
-#include "tests_net.h"
+#include "net_fixture.h"
 
 #include <gtest/gtest.h>
 

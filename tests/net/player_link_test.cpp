@@ -14,7 +14,7 @@
 #include "net/session/session.h"
 #include "net/sync/all_event_data.h"
 #include "net/sync/level_messages.h"
-#include "tests_net.h"
+#include "net_fixture.h"
 
 using namespace talmo;
 using testing::ElementsAre;

@@ -5,7 +5,7 @@
 #include "engine/core/frame_loop.h"
 #include "net/transport/packets.h"
 #include "net/transport/socket_io.h"
-#include "tests_net.h"
+#include "net_fixture.h"
 
 using namespace talmo;
 using testing::ElementsAre;

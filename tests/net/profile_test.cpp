@@ -10,7 +10,7 @@
 #include "net/account/binding.h"
 #include "net/account/fb_manager.h"
 #include "net/link/net_monobehavior.h"
-#include "tests_net.h"
+#include "net_fixture.h"
 
 using namespace talmo;
 using testing::ElementsAre;

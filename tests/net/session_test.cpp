@@ -13,7 +13,7 @@
 #include "net/session/future.h"
 #include "net/session/session.h"
 #include "net/sync/record_messages.h"
-#include "tests_net.h"
+#include "net_fixture.h"
 
 using namespace talmo;
 using testing::ElementsAre;
