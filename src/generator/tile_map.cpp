@@ -1,6 +1,7 @@
 #include "generator/tile_map.h"
 
 #include "engine/core/log.h"
+#include "level/map/tile_outline.h"
 
 namespace talmo {
 
@@ -75,58 +76,29 @@ void TileMap::AddIsland(int firstDistance, int way, bool alongX, GridSize size, 
         for (int along = from - 1; along <= from + length; ++along)
             if (tiles_.contains(cell(along, away))) return;
     for (int away = firstDistance + 1; away <= firstDistance + 2; ++away)
-        for (int along = from; along < from + length; ++along) tiles_[cell(along, away)] = {};
+        for (int along = from; along < from + length; ++along) tiles_.insert(cell(along, away));
 }
 
 // --- Edges and corners ----------------------------------------------------------------------------
 
-bool TileMap::IsFilled(const Editor_TilePosData& cell) const {
-    const auto tile = tiles_.find(cell);
-    return tile != tiles_.end() && tile->second.type != NegativeCorner;
-}
-
-int TileMap::Sides(const Editor_TilePosData& cell) const {
-    int sides = 0, bit = 1;
-    for (const Editor_TilePosData& way : {Editor_TilePosData{0, 1}, {1, 0}, {0, -1}, {-1, 0}}) {
-        if (IsFilled(cell.Add(way))) sides |= bit;
-        bit *= 2;
-    }
-    return sides;
-}
-
 void TileMap::NormalizeTiles() {
-    const auto isLoose = [this](const auto& tile) { return std::popcount(unsigned(Sides(tile.first))) < 2; };
+    const auto isLoose = [this](const Editor_TilePosData& cell) {
+        using Cell = Editor_TilePosData;
+        return std::ranges::count_if(std::array{Cell::up, Cell::right, Cell::down, Cell::left},
+                                     [&](const Cell& way) { return tiles_.contains(cell.Add(way)); }) < 2;
+    };
     while (std::erase_if(tiles_, isLoose) > 0) continue;
-
-    constexpr int kUp = 1, kRight = 2, kDown = 4, kLeft = 8;
-    constexpr std::pair<int, Tile> kBorders[] = {
-        {kRight | kDown | kLeft, {Edge, 0}}, {kUp | kDown | kLeft, {Edge, 1}}, {kUp | kRight | kLeft, {Edge, 2}},
-        {kUp | kRight | kDown, {Edge, 3}},   {kDown | kRight, {Corner, 0}},    {kDown | kLeft, {Corner, 1}},
-        {kUp | kLeft, {Corner, 2}},          {kUp | kRight, {Corner, 3}}};
-    constexpr std::pair<int, int> kInnerCorners[] = {{kRight | kDown, 0}, {kDown | kLeft, 1}, {kUp | kLeft, 2}, {kUp | kRight, 3}};
-
-    std::vector<std::pair<Editor_TilePosData, Tile>> inner;
-    for (auto& [cell, tile] : tiles_) {
-        const int sides = Sides(cell);
-        for (const auto& [filled, border] : kBorders)
-            if (sides == filled) tile = border;
-        for (const Editor_TilePosData& way : {Editor_TilePosData{0, 1}, {1, 0}, {0, -1}, {-1, 0}}) {
-            const Editor_TilePosData gap = cell.Add(way);
-            if (tiles_.contains(gap)) continue;
-            for (const auto& [filled, dir] : kInnerCorners)
-                if (Sides(gap) == filled) inner.push_back({gap, {NegativeCorner, dir}});
-        }
-    }
-    for (const auto& [cell, tile] : inner) tiles_[cell] = tile;
 }
 
 LevelMapDataBase::TileTable TileMap::DicTilesToData() const {
+    std::vector<OutlineTile> outline = OutlineOf(tiles_);
+    std::ranges::sort(outline, {}, &OutlineTile::cell);
     LevelMapDataBase::TileTable table;
-    for (const auto& [cell, tile] : tiles_) {
+    for (const OutlineTile& tile : outline) {
         TilePosData placed;
         placed.dir = tile.dir;
-        placed.pos = {float(cell.x), 0, float(cell.z)};
-        table["m." + std::to_string(tile.type) + "." + std::to_string(theme_)].push_back(placed);
+        placed.pos = {float(tile.cell.x), 0, float(tile.cell.z)};
+        table["m." + std::to_string(int(tile.type)) + "." + std::to_string(theme_)].push_back(placed);
     }
     return table;
 }

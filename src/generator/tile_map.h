@@ -1,7 +1,6 @@
 #pragma once
 // The ground of a generated level: a rectangle, perhaps with gaps, whose sides are dressed with strips and islands.
-#include <bit>
-#include <map>
+#include <set>
 
 #include "generator/dice.h"
 #include "generator/grid.h"
@@ -21,25 +20,17 @@ public:
     // Gaps keep away from each other, from the border and from where the hole starts; their rims stay free of items.
     static Grid GetMapTilesMatrix(GridSize size, const GapsConfig& gaps, Dice& dice);
 
-    void Put(int x, int z) { tiles_[{x, z}] = {}; }
+    void Put(int x, int z) { tiles_.insert({x, z}); }
     void GenerateMapFromMatrix(const Grid& grid);       // its middle at the world's
     void Decorate(GridSize size, Dice& dice);           // strips along the corners, an island beside each side
-    void NormalizeTiles();                              // edges and corners face outward; loose ends go
+    void NormalizeTiles();                              // loose ends go
     LevelMapDataBase::TileTable DicTilesToData() const;
 
 private:
-    enum Type { Plain = 0, Corner = 4, Edge = 5, NegativeCorner = 6 };
-    struct Tile {
-        Type type = Plain;
-        int dir = 0;
-    };
-    bool IsFilled(const Editor_TilePosData& cell) const;
-    // A bit for each side that has a filled neighbour: up 1, right 2, down 4, left 8.
-    int Sides(const Editor_TilePosData& cell) const;
     void AddIsland(int firstDistance, int way, bool alongX, GridSize size, Dice& dice);
 
     int theme_;
-    std::map<Editor_TilePosData, Tile> tiles_;
+    std::set<Editor_TilePosData> tiles_;
 };
 
 }  // namespace talmo

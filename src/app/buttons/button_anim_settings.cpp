@@ -9,24 +9,21 @@ namespace {
 
 const std::string kName = "Button DOT Animation Settings", kFile = "resources/" + kName + ".yaml";
 
-template <class Settings>
-const Settings& Load() {
-    static const Settings settings = [] {
+}  // namespace
+
+const ButtonAnimSettings& ButtonAnimSettings::Get() {
+    static const ButtonAnimSettings settings = [] {
         if (!Content::Has(kFile)) {
             Log::Error("[Danger] " + kName + " cannot be found!!! Use new default setting!");
-            return Settings();
+            return ButtonAnimSettings();
         }
-        auto found = Content::Read<Settings>(kFile);
+        auto found = Content::Read<ButtonAnimSettings>(kFile);
         Log::Info("[Button DOT Anim] Load " + kName + " success!");
         return found;
     }();
     return settings;
 }
-
-}  // namespace
-
-const ButtonDOTAnimSettings& ButtonDOTAnimSettings::Get() { return Load<ButtonDOTAnimSettings>(); }
-const ButtonAnimSettings& ButtonAnimSettings::Get() { return Load<ButtonAnimSettings>(); }
+const ButtonDOTAnimSettings& ButtonDOTAnimSettings::Get() { return ButtonAnimSettings::Get(); }
 
 std::string ButtonAnimSettings::GreyFontMat() {
     return LocalizeDataSource::fontDataSO().GetMaterialOf(LocalizeMaterialPreset::OutlineNormal);

@@ -2,6 +2,7 @@
 
 #include "app/localization/texts.h"
 #include "engine/core/time.h"
+#include "foundation/time/date_time_extension.h"
 
 namespace talmo {
 
@@ -9,14 +10,13 @@ DESCRIBE(TimeCountDownFormatDHM)
 
 namespace {
 constexpr std::int64_t kHour = 3600, kDay = 86400;
-std::string TwoDigits(std::int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); }
 }  // namespace
 
 std::string TimeCountDownFormatDHM::ConvertSecondsToTime(std::int64_t seconds) {
     const std::int64_t days = seconds / kDay, hours = seconds % kDay / kHour, minutes = seconds % kHour / 60;
     if (days > 0) return std::to_string(days) + "d " + std::to_string(hours) + 'h';
     if (hours > 0) return std::to_string(hours) + "h " + std::to_string(minutes) + 'm';
-    return TwoDigits(minutes) + ':' + TwoDigits(seconds % 60);
+    return DateTimeExtension::ToMinuteSecondString(int(seconds));
 }
 
 void TimeCountDownFormatDHM::StartCountDown(std::int64_t totalSeconds, std::function<void()> onComplete,

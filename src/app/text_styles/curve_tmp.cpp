@@ -25,16 +25,13 @@ void CurvedText::OnDisable() {
     if (text) text->Rebuild();
 }
 
-void CurvedText::OnLaidOut(Text* changed) {
-    if (changed == text && !isBending_) ForceWrapText();
+void CurvedText::ForceWrapText() {
+    if (text) text->Rebuild();  // OnLaidOut bends it
 }
 
-void CurvedText::ForceWrapText() {
-    if (!text) return;
-    isBending_ = true;
-    text->Rebuild();
+void CurvedText::OnLaidOut(Text* changed) {
+    if (!text || changed != text) return;
     TextLayout& layout = text->Layout();
-    isBending_ = false;
     const RectArea span = dependOnRectBound ? text->GetRect().Area() : layout.Bounds();
     if (layout.characters.empty() || span.width <= 0) return;
     const float step = std::pow(10.0f, -float(radialAlignment));

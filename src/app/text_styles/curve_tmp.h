@@ -28,8 +28,6 @@ protected:
 private:
     static Curve Arc();
     void OnLaidOut(Text* changed);
-
-    bool isBending_ = false;  // it lays the text out itself
 };
 
 // An arc: letters rise and turn in the text's plane.

@@ -1,9 +1,6 @@
 #include "app/widgets/number_formatter.h"
 
-#include <charconv>
-#include <optional>
-
-#include "foundation/text/characters.h"
+#include "foundation/text/any_text.h"
 
 namespace talmo::NumberFormatter {
 namespace {
@@ -16,11 +13,8 @@ std::string Grouped(std::int64_t number, std::string_view between) {
 }
 
 std::string GroupedText(std::string_view text, std::string_view between) {
-    text = Trim(text);
-    if (text.starts_with('+')) text.remove_prefix(1);
-    std::int32_t number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? Grouped(number, between) : "Invalid Number";
+    const auto number = ParseInt(text);
+    return number ? Grouped(*number, between) : "Invalid Number";
 }
 
 constexpr std::string_view kNoBreakSpace = "\u00A0";

@@ -13,12 +13,6 @@ namespace {
 
 constexpr std::size_t kLimitItemForShadow = 500;  // beyond it the game leaves out shadows
 
-std::vector<std::string> Chosen(const ToolInput& input) {
-    std::vector<std::string> ids;
-    for (const std::string_view id : SplitFilled(input.items, ',')) ids.emplace_back(id);
-    return ids;
-}
-
 const FoodInGameProps* GetFoodProps(const std::string& id) {
     return EditorItems::FoodProps(GameConfigService::GetItemThemeAbReplace(id));
 }
@@ -36,14 +30,14 @@ const DeveloperTool checkLevelData("CheckLevelData", "crowded levels; levels tha
         if (!found.empty()) forbidden.push_back(name + " : " + Join(found, ", "));
         std::size_t count = 0;
         for (const auto& [id, items] : level->items) count += items.size();
-        report.text += Filled("{0} - Items: {1}\n", {name, std::to_string(count)});
+        report.text += WithValues("{0} - Items: {1}\n", {name, std::to_string(count)});
         if (count > kLimitItemForShadow) crowded.push_back(name + ": " + std::to_string(count));
     }
     if (!crowded.empty())
-        report.text += Filled("Levels have a lot of item ({0})\n{1}\n", {std::to_string(crowded.size()), Join(crowded, "\n")});
+        report.text += WithValues("Levels have a lot of item ({0})\n{1}\n", {std::to_string(crowded.size()), Join(crowded, "\n")});
     report.isSound = forbidden.empty();
     report.text += report.isSound ? "Toàn bộ map đều hợp lệ"
-                                  : Filled("Error map ({0})\n{1}", {std::to_string(forbidden.size()), Join(forbidden, "\n")});
+                                  : WithValues("Error map ({0})\n{1}", {std::to_string(forbidden.size()), Join(forbidden, "\n")});
     return report;
 });
 
@@ -107,11 +101,11 @@ ToolReport DebugMapFoodLevels(const ToolInput& input, bool ofAllObjects) {
         const std::string step = std::to_string(level - 1) + " → " + std::to_string(level);
         report.text += step + "\t" + std::to_string(offer.exp) + "\t" + offer.level + "\n";
         const int need = LevelConfig::GetTotalExpRequire(level - 1);
-        if (offer.exp < need) missing.push_back(Filled("{0}\t thiếu {1}\t({2} - {3})", {step, std::to_string(need - offer.exp), std::to_string(need), std::to_string(offer.exp)}));
+        if (offer.exp < need) missing.push_back(WithValues("{0}\t thiếu {1}\t({2} - {3})", {step, std::to_string(need - offer.exp), std::to_string(need), std::to_string(offer.exp)}));
     }
     report.isSound = missing.empty();
     report.text += report.isSound ? "✅ Toàn bộ level đều thỏa mãn config exp hiện tại!"
-                                  : Filled("⚠ Có ({0}) mốc bị thiếu exp với config hiện tại:\n{1}", {std::to_string(missing.size()), Join(missing, "\n")});
+                                  : WithValues("⚠ Có ({0}) mốc bị thiếu exp với config hiện tại:\n{1}", {std::to_string(missing.size()), Join(missing, "\n")});
     return report;
 }
 
@@ -132,7 +126,7 @@ const DeveloperTool checkShape("CheckShape", "free shapes in the editor's files"
                     if (std::ranges::find(*list, group->id) == list->end()) list->push_back(group->id);
         if (!own.empty()) levels.push_back(name + ": " + Join(own, ", "));
     }
-    return ToolReport{Filled("Shape đã dùng ({0}): \n{1}\nLevel có dùng shape ({2}): \n{3}",
+    return ToolReport{WithValues("Shape đã dùng ({0}): \n{1}\nLevel có dùng shape ({2}): \n{3}",
                              {std::to_string(shapes.size()), Join(shapes, "\n"), std::to_string(levels.size()), Join(levels, "\n")})};
 });
 

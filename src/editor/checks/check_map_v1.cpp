@@ -30,7 +30,7 @@ const DeveloperTool valid("CheckMapVer1Valid", "levels that can't be won", [](co
         const std::string shortage = level ? FindShortage(*level) : "does not read";
         if (!shortage.empty()) faulty.push_back(name + "\t" + shortage);
     }
-    return ToolReport{Filled("Có {0} level cần check\n {1}", {std::to_string(faulty.size()), Join(faulty, "\n")}), faulty.empty()};
+    return ToolReport{WithValues("Có {0} level cần check\n {1}", {std::to_string(faulty.size()), Join(faulty, "\n")}), faulty.empty()};
 });
 
 const DeveloperTool specific("CheckMapVer1Specific", "each level in detail", [](const ToolInput& input) {

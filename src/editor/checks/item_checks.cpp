@@ -38,8 +38,7 @@ const DeveloperTool sizes("TestGetSize", "food that must be downloaded first", [
 
 // The highest theme, from that of the first item down, in which all of them are on the device.
 const DeveloperTool fallback("IEFallbackItem", "the theme that has all of the given items", [](const ToolInput& input) {
-    std::vector<std::string> ids;
-    for (const std::string_view id : SplitFilled(input.items, ',')) ids.emplace_back(id);
+    const std::vector<std::string> ids = Chosen(input);
     int theme = 0;
     for (auto id = ids.begin(); id != ids.end() && theme == 0; ++id) {
         bool ok;

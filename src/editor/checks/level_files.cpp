@@ -2,6 +2,7 @@
 
 #include "engine/core/files.h"
 #include "foundation/codec/json_compress.h"
+#include "foundation/text/split.h"
 
 namespace talmo {
 namespace {
@@ -39,13 +40,10 @@ template std::vector<LevelFile<LevelMapData>> ReadLevels(const std::filesystem::
 template std::vector<LevelFile<LevelMapDataVer1>> ReadLevels(const std::filesystem::path&);
 template std::vector<LevelFile<Editor_LevelMapData>> ReadLevels(const std::filesystem::path&);
 
-std::string Filled(std::string text, std::initializer_list<std::string> values) {
-    int number = 0;
-    for (const std::string& value : values) {
-        const std::string mark = "{" + std::to_string(number++) + "}";
-        text.replace(text.find(mark), mark.size(), value);
-    }
-    return text;
+std::vector<std::string> Chosen(const ToolInput& input) {
+    std::vector<std::string> ids;
+    for (const std::string_view id : SplitFilled(input.items, ',')) ids.emplace_back(id);
+    return ids;
 }
 
 std::string Join(const std::vector<std::string>& parts, std::string_view between) {

@@ -1,10 +1,10 @@
 #pragma once
 // What the checks of levels have in common.
-#include <initializer_list>
 #include <memory>
 #include <set>
 
 #include "editor/checks/developer_tool.h"
+#include "foundation/text/with_values.h"
 #include "level/map/level_map_data.h"
 
 namespace talmo {
@@ -19,8 +19,7 @@ struct LevelFile {
 template <class Level>
 std::vector<LevelFile<Level>> ReadLevels(const std::filesystem::path& folder);
 
-// Fills the marks {0}, {1}, ... of a text.
-std::string Filled(std::string text, std::initializer_list<std::string> values);
+std::vector<std::string> Chosen(const ToolInput& input);  // the items that the tool is to look for
 std::string Join(const std::vector<std::string>& parts, std::string_view between);
 
 }  // namespace talmo

@@ -151,11 +151,6 @@ void CreateMapData::MoveToTop(const CreateMapGroup& group) {
     Touch();
 }
 
-CreateMapData::Group CreateMapData::GetGroup(const std::string& uid) const {
-    const auto found = std::ranges::find_if(groups_, [&](const Group& group) { return group->data->uid == uid; });
-    return found == groups_.end() ? nullptr : *found;
-}
-
 // --- Objectives -----------------------------------------------------------------------------------
 
 // Only what every player finds on the board counts.

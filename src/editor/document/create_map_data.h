@@ -44,7 +44,6 @@ public:
     void AddGroupData(Group group, const CreateMapGroup* after = nullptr);  // null: at the end
     void DestroyGroup(const CreateMapGroup& group);
     void MoveToTop(const CreateMapGroup& group);
-    Group GetGroup(const std::string& uid) const;
 
     void ClearAll();
     void Translate(int x, int z);  // by whole tiles

@@ -7,6 +7,7 @@
 #include "engine/core/files.h"
 #include "foundation/codec/json_compress.h"
 #include "foundation/codec/json_extension.h"
+#include "foundation/text/with_values.h"
 #include "level/map/create_map_service.h"
 #include "level/map/level_forms.h"
 #include "level/map/tile_outline.h"
@@ -45,16 +46,6 @@ std::string FindDifference(const Editor_LevelMapData& saved, const Editor_LevelM
     for (const char* part : {"Item Requires", "Map Tile", "Groups", "Coin", "Event"})
         if (Lines(saved, part) != Lines(current, part)) return part;
     return "";
-}
-
-// Fills the marks {0}, {1}, ... of a text.
-std::string Fill(std::string text, std::initializer_list<std::string> values) {
-    int number = 0;
-    for (const std::string& value : values) {
-        const std::string mark = "{" + std::to_string(number++) + "}";
-        text.replace(text.find(mark), mark.size(), value);
-    }
-    return text;
 }
 
 std::optional<std::string> FindEditorText(const std::string& level) {
@@ -114,7 +105,7 @@ std::string CreateMapData::FindShortObjective() const {
         for (const auto& [item, count] : placed)
             if (DataService::GetRawId(item) == DataService::NormalizeIdByConfigOnSaveData(id)) onMap += count;
         if (amount > onMap)
-            return Fill("Số lượng {0} yêu cầu ({1}) vượt quá số lượng trên map ({2})!",
+            return WithValues("Số lượng {0} yêu cầu ({1}) vượt quá số lượng trên map ({2})!",
                         {id, std::to_string(amount), std::to_string(onMap)});
     }
     return "";
@@ -134,7 +125,7 @@ int CreateMapData::CountItemsOffBoard() const {
 std::string CreateMapData::FindFault() const {
     if (std::string fault = FindShortObjective(); !fault.empty()) return fault;
     const int off = CountItemsOffBoard();
-    return off ? Fill("Có {0} item có thể đang ở ngoài map! Kiểm tra lại đi", {std::to_string(off)}) : "";
+    return off ? WithValues("Có {0} item có thể đang ở ngoài map! Kiểm tra lại đi", {std::to_string(off)}) : "";
 }
 
 // --- Files ----------------------------------------------------------------------------------------

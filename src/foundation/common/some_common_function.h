@@ -14,8 +14,8 @@ namespace talmo::SomeCommonFunction {
 
 bool GetBooleanByRate(int rate);  // true in `rate` percent of the calls
 
-template <class T>
-void Shuffle(std::vector<T>& list) {
+template <class List>
+void Shuffle(List& list) {
     for (int i = 0; i < int(list.size()); ++i) std::swap(list[i], list[Random::Range(i, int(list.size()))]);
 }
 

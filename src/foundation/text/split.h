@@ -1,5 +1,6 @@
 #pragma once
 // Texts that hold lists.
+#include <algorithm>
 #include <string_view>
 #include <vector>
 
@@ -16,6 +17,12 @@ inline std::vector<std::string_view> Split(std::string_view text, char separator
         if (to == text.npos) return pieces;
         from = to + 1;
     }
+}
+
+// Whether one of the pieces is this text; an empty list holds the empty text.
+inline bool IsInList(std::string_view list, char separator, std::string_view wanted) {
+    const auto pieces = Split(list, separator);
+    return std::find(pieces.begin(), pieces.end(), wanted) != pieces.end();
 }
 
 // Without the empty ones.

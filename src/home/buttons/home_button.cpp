@@ -17,18 +17,17 @@ DESCRIBE(HomeButton)
 DESCRIBE(HomeButtons)
 
 namespace {
-int UnlockLevel(const LiveEvent& event) { return event.unlockLevel ? event.unlockLevel() : 0; }
 bool IsShown(const LiveEvent& event) { return event.button.isShown && event.button.isShown(); }
 }  // namespace
 
-bool HomeButton::IsUnlocked(const LiveEvent& event) { return LevelManager::GetMaxLevelUnlocked() >= UnlockLevel(event); }
+bool HomeButton::IsUnlocked(const LiveEvent& event) { return LevelManager::GetMaxLevelUnlocked() >= event.UnlockLevel(); }
 
 bool HomeButton::CanShowButtonWhileLocked(const LiveEvent& event) {
     if (!OrlekConfig::Instance<GameConfig>().CONTROLL_EVENT_UNLOCK_BUTTON || IsUnlocked(event)) return true;
     int next = std::numeric_limits<int>::max();
     for (const LiveEvent* other : LiveEvents::InOrder())
-        if (!IsUnlocked(*other) && IsShown(*other)) next = std::min(next, UnlockLevel(*other));
-    return next == UnlockLevel(event);
+        if (!IsUnlocked(*other) && IsShown(*other)) next = std::min(next, other->UnlockLevel());
+    return next == event.UnlockLevel();
 }
 
 void HomeButton::Init(const LiveEvent& event) {
@@ -48,7 +47,7 @@ void HomeButton::Refresh() {
     if (countdown) countdown->Stop();
     if (!tag) return;
     const EventButton& look = event_->button;
-    if (!isUnlocked) tag->text = ZeroZuzirizo_Home::Level(UnlockLevel(*event_));
+    if (!isUnlocked) tag->text = ZeroZuzirizo_Home::Level(event_->UnlockLevel());
     else if (look.tag) tag->text = look.tag();
     else if (look.secondsLeft && countdown)
         countdown->StartCountDown(look.secondsLeft(), [] { LiveEvents::buttonsChanged.RaiseGuarded(); });
@@ -66,7 +65,7 @@ void HomeButton::OnClick() {
     } else if (look.openLocked) {
         look.openLocked();
     } else {
-        Notify::Instance().UnlockAtLevel(UnlockLevel(*event_));
+        Notify::Instance().UnlockAtLevel(event_->UnlockLevel());
     }
 }
 

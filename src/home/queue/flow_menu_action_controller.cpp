@@ -4,6 +4,7 @@
 #include "data/config/orlek_config.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
+#include "foundation/common/some_common_function.h"
 
 namespace talmo {
 
@@ -18,11 +19,6 @@ bool IsDue(const HomePopup& popup) {
         Log::Error("Home queue, " + popup.name + ": " + error.what());
         return false;
     }
-}
-
-template <class T>
-void Shuffle(std::deque<T>& queue) {
-    for (int i = int(queue.size()) - 1; i > 0; --i) std::swap(queue[std::size_t(i)], queue[std::size_t(Random::Range(0, i + 1))]);
 }
 
 }  // namespace
@@ -46,7 +42,7 @@ void FlowMenuActionController::StartFlowActions() {
         for (const HomePopup& popup : event->popups)
             if (std::find(dismissed_.begin(), dismissed_.end(), popup.name) == dismissed_.end())
                 queues_[std::size_t(popup.turn)].push_back(popup);
-    for (HomeTurn turn : {HomeTurn::Claim, HomeTurn::Offer, HomeTurn::Invitation}) Shuffle(queues_[std::size_t(turn)]);
+    for (HomeTurn turn : {HomeTurn::Claim, HomeTurn::Offer, HomeTurn::Invitation}) SomeCommonFunction::Shuffle(queues_[std::size_t(turn)]);
     spamCount_ = 0;
     NextAction();
 }

@@ -17,8 +17,6 @@ std::vector<LiveEvent*> Scheduled() {
     return events;
 }
 
-int UnlockLevel(const LiveEvent& event) { return event.unlockLevel ? event.unlockLevel() : 0; }
-
 int gamePlayed = 0;
 const Fill levelWon(AfterWin::eventSchedule, &ShowSeqEventsController::IncreaseGamePlayed);
 
@@ -119,7 +117,7 @@ void ShowSeqEventsManager::SetDisplayFlags() {
         else if (InEvent(*event)) candidates.push_back(event);
     }
     std::stable_sort(candidates.begin(), candidates.end(),
-                     [](auto* a, auto* b) { return UnlockLevel(*a) < UnlockLevel(*b); });
+                     [](auto* a, auto* b) { return a->UnlockLevel() < b->UnlockLevel(); });
     const int places = ShowSeqEventsController::MaxEventsDisplay() - int(displayed.size());
     for (int i = 0; i < std::min(places, int(candidates.size())); ++i) displayed.push_back(candidates[i]->name);
     displayed_ = std::move(displayed);
@@ -127,7 +125,7 @@ void ShowSeqEventsManager::SetDisplayFlags() {
 
 std::string ShowSeqEventsManager::GetDebugStr() const {
     std::vector<LiveEvent*> events = Scheduled();
-    std::stable_sort(events.begin(), events.end(), [](auto* a, auto* b) { return UnlockLevel(*a) < UnlockLevel(*b); });
+    std::stable_sort(events.begin(), events.end(), [](auto* a, auto* b) { return a->UnlockLevel() < b->UnlockLevel(); });
     std::string text = "[Success] [Joined] [InEvent] [Flag]\t (Unlock level) - Name\n\n";
     for (const LiveEvent* event : events) {
         if (event != events.front()) text += "\n";
@@ -135,7 +133,7 @@ std::string ShowSeqEventsManager::GetDebugStr() const {
         text += IsDisplayed(event->name) ? "[x]" : "[_]";
         std::string name = event->name;
         std::replace(name.begin(), name.end(), '_', ' ');
-        text += "\t (" + std::to_string(UnlockLevel(*event)) + ") - " + name;
+        text += "\t (" + std::to_string(event->UnlockLevel()) + ") - " + name;
     }
     return text + "\n_____________\nIs Ready: " + (allReady_ ? "True" : "False");
 }

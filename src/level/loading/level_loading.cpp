@@ -9,6 +9,7 @@
 #include "engine/core/time.h"
 #include "foundation/codec/json_compress.h"
 #include "foundation/text/split.h"
+#include "foundation/text/with_values.h"
 #include "level/download/server_levels.h"
 #include "level/loading/coin_maps.h"
 #include "level/loading/in_game_assets_data.h"
@@ -23,15 +24,6 @@ namespace {
 
 constexpr const char* kPreCoinMap = "PreCoinMapNamePrefKey";
 constexpr const char* kCurrentCoinMap = "CurrentCoinMapNamePrefKey";
-
-std::string WithValues(std::string text, std::initializer_list<std::string> values) {
-    int number = 0;
-    for (const std::string& value : values) {
-        std::string mark = "{" + std::to_string(number++) + "}";
-        if (auto place = text.find(mark); place != text.npos) text.replace(place, mark.size(), value);
-    }
-    return text;
-}
 
 std::shared_ptr<LevelMapDataBase> NewRecord(int version) {
     if (version == 1) return std::make_shared<LevelMapDataVer1>();

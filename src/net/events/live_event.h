@@ -105,6 +105,7 @@ struct LiveEvent {
     int itemsCaught = 0;  // in this level, or in the one that was won
     int gain = 0;         // brought by the last level, still to fly to the button
 
+    int UnlockLevel() const { return unlockLevel ? unlockLevel() : 0; }
     std::optional<int> AtStake() const;  // without a word of the event's own: the items caught
 };
 

@@ -29,7 +29,6 @@ static const Fill openPause(UIInGameManager::openPause, [] { Popups::Get<PausePo
 
 static const Fill openRemoveAds(UIInGameManager::openRemoveAds, [] { Popups::Get<MiniShopPopup>().OnShow(); });
 static const Fill isAdsRemoved(UIInGameManager::isAdsRemoved, &AdsManager::IsRemoveAds);
-static const Fill openMiniShop(UIInGameManager::openMiniShop, [] { Popups::Get<MiniShopPopup>().OnShow(); });
 
 // --- Settings ---------------------------------------------------------------------------------------
 

@@ -57,7 +57,6 @@ private:
     int currentIndex_ = -1;
     bool isLeaving_ = false;
     Tween arrowTween_, showStarSeq_;
-    TaskHandle continueDelay_;
 };
 
 // A new theme has opened.

@@ -38,7 +38,7 @@ void UIInGameManager::OnCreate() {
         if (button) button->onClick.Add([this, &popup] { if (TakesTaps()) popup(); });
     };
     opens(removeAdsBtn, openRemoveAds);
-    opens(miniShopBtn, openMiniShop);
+    opens(miniShopBtn, CoinUI::openMiniShop);
     opens(pauseButton, openPause);
     for (const Ref<UIBooster>& booster : boosters) booster->OnClick.Add([this, booster] { OnBoosterClick(booster->type); });
 }

@@ -72,7 +72,6 @@ class UIInGameManager : public Singleton<UIInGameManager>, public LevelHud {
     // What a tap opens or starts; the rooms that have it fill these in.
     static inline Hook<void()> openPause{"UIInGameManager::openPause"};
     static inline Hook<void()> openRemoveAds{"UIInGameManager::openRemoveAds"};
-    static inline Hook<void()> openMiniShop{"UIInGameManager::openMiniShop"};
     static inline Hook<void(UIBooster&, std::function<void()> onClose)> buyBooster{"UIInGameManager::buyBooster"};
     static inline Hook<void(UIBooster&)> startBooster{"UIInGameManager::startBooster"};  // its effect
     static inline Hook<bool()> isAdsRemoved{"UIInGameManager::isAdsRemoved"};

@@ -56,9 +56,7 @@ const CampaignRules& OfCampaign() {
     const std::string campaign = DataManager::Instance().ThirdParty().appsflyer_data.appsflyerCampaignID;
     for (const CampaignRules& one : kCampaigns) {
         const std::string& list = Config().*one.campaigns;
-        if (list.empty()) continue;
-        const auto ids = Split(list, ',');
-        if (std::find(ids.begin(), ids.end(), campaign) != ids.end()) return one;
+        if (!list.empty() && IsInList(list, ',', campaign)) return one;
     }
     return kOrdinary;
 }

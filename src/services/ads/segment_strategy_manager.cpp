@@ -44,18 +44,13 @@ std::optional<double> Worth(const ProductPurchase& purchase) {
     return price && rewards ? std::optional<double>(GetEV(*rewards, *price)) : std::nullopt;
 }
 
-bool IsInList(const std::string& list, const std::string& wanted) {
-    const auto entries = Split(list, ',');
-    return std::find(entries.begin(), entries.end(), wanted) != entries.end();
-}
-
 SegmentEnum ByProgress() {
     const auto levels = Numbers(Config().IAA_LEVEL_CONFIG, 4);
     DataManager& player = DataManager::Instance();
     // An empty list holds the empty text: players without a campaign are among them.
     const bool isLikelyToBuy =
-        IsInList(Config().COUNTRY_HIGH_CONVERSION_RATE, player.User().country_code) ||
-        IsInList(Config().CAMPAIGN_HIGH_CONVERSION_RATE, player.ThirdParty().appsflyer_data.appsflyerCampaignID);
+        IsInList(Config().COUNTRY_HIGH_CONVERSION_RATE, ',', player.User().country_code) ||
+        IsInList(Config().CAMPAIGN_HIGH_CONVERSION_RATE, ',', player.ThirdParty().appsflyer_data.appsflyerCampaignID);
     const int level = LevelManager::GetMaxLevelUnlocked();
     int step = 0;
     while (step < 4 && level > levels[std::size_t(step)]) ++step;

@@ -31,6 +31,11 @@ bool RemovesAds(const std::string& productId) {
     return product && product->family == Product::Family::RemoveAds;
 }
 
+void StopAdsForGood() {
+    AdsManager::SetRemoveAds();
+    Preferences::SetInt("RemoveAds", 1);
+}
+
 // Which skin a product stands for is known here alone, and the purchase may arrive after a restart.
 std::string SkinKey(const std::string& productId) { return "buying_skin_form_" + productId; }
 
@@ -202,7 +207,7 @@ void Purchaser::BuyComplete(const StorePurchase& purchase) {
         return one.transessionId == purchase.transactionId;
     });
     if (isGranted) {
-        if (RemovesAds(purchase.productId)) AdsManager::SetRemoveAds(), Preferences::SetInt("RemoveAds", 1);
+        if (RemovesAds(purchase.productId)) StopAdsForGood();
         if (waiting_.productId == purchase.productId) waiting_ = {};
         return;
     }
@@ -217,8 +222,7 @@ void Purchaser::BuyComplete(const StorePurchase& purchase) {
         Log::Error("ProcessPurchase: FAIL. Unrecognized product: '" + purchase.productId + "'");
         onBuyFailedEvent.RaiseGuarded(purchase.productId);
     } else if (product->family == Product::Family::RemoveAds && RemoveAdsStep() != BuyProductStep::Buying) {
-        AdsManager::SetRemoveAds();
-        Preferences::SetInt("RemoveAds", 1);
+        StopAdsForGood();
         player.SaveData_Server();
     } else {
         if (product->family == SeasonPass) RunSuccess(purchase.productId);
@@ -243,8 +247,7 @@ std::vector<RewardData> Purchaser::Grant(const Product& product) {
     SourceSinkTypeEnum source = SourceSinkTypeEnum::Buy_In_app;
     switch (product.family) {
         case Product::Family::RemoveAds:
-            AdsManager::SetRemoveAds();
-            Preferences::SetInt("RemoveAds", 1);
+            StopAdsForGood();
             SetRemoveAdsStep(BuyProductStep::Received);
             break;
         case WeekendLoop:

@@ -50,7 +50,6 @@ private:
 
     void BuyComplete(const StorePurchase& purchase);
     std::vector<RewardData> Grant(const Product& product);
-    void RemoveAds(const StorePurchase& purchase, const Product& product);
     Task ConfirmOnceSaved(StorePurchase purchase);
     void RunSuccess(const std::string& productId);
 

@@ -5,6 +5,7 @@
 #include "app/popups/popups_loader.h"
 #include "app/rewards/reward_popup.h"
 #include "app/rewards/reward_ui_base.h"
+#include "app/widgets/number_formatter.h"
 #include "data/catalogue/item_config.h"
 #include "engine/core/templates.h"
 #include "engine/ui/text.h"
@@ -26,12 +27,6 @@ DESCRIBE(StoreConfirmPopup)
 namespace {
 
 const Fill openMiniShop(CoinUI::openMiniShop, [] { Popups::Get<MiniShopPopup>().OnShow(); });
-
-std::string Grouped(int number) {
-    std::string text = std::to_string(number);
-    for (int at = int(text.size()) - 3; at > 0; at -= 3) text.insert(std::size_t(at), ",");
-    return text;
-}
 
 Words NameOfPack(const Product& product) {
     using enum Product::Family;
@@ -72,7 +67,7 @@ void PackUIBase::Init(const Product& product, std::function<void()> onBought) {
     sellPrice->text = Purchaser::GetLocalizedPrice(product.id);
     for (const RewardData& reward : IAPKey::ToPurchaseRewardData(product)) {
         if (reward.GetRewardItemType() == RewardItemType::Coin) {
-            currencyText->text = Grouped(reward.quantity);
+            currencyText->text = NumberFormatter::FormatWithComma(reward.quantity);
             currencyText->Owner().Parent()->SetActive(true);
         } else if (things) {
             Instantiate(*thingTemplate, things)->GetComponent<RewardUIBase>()->Init(reward);

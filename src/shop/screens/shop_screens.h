@@ -47,7 +47,6 @@ protected:
 
 private:
     void Fill(GameObject& container, const std::vector<const Product*>& products, const std::string& view);
-    Tween showSeq_;
 };
 
 class MiniShopPopup : public InGamePopupBase {

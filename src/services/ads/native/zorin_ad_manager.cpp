@@ -138,8 +138,7 @@ void ZorinAdManager::Switch() {
     const auto& config = OrlekConfig::Instance<ZorinAdsConfig>();
     if (config.moMulEnableCampaignFilter) {
         const std::string campaign = Preferences::GetText(kCampaign);
-        const auto allowed = Split(config.moMulListCampaignIdsConfigs, ';');
-        if (campaign.empty() || std::find(allowed.begin(), allowed.end(), campaign) == allowed.end()) return;
+        if (campaign.empty() || !IsInList(config.moMulListCampaignIdsConfigs, ';', campaign)) return;
     }
     enableZorin_ = true;
     for (ZorinAdType type : kTypes) PrepareNextAd(type);
