@@ -1,4 +1,4 @@
-#include "editor/devtools/auto_win_button.h"
+#include "screens/hud/auto_win_button.h"
 
 #include "app/scenes/play_scene_manager.h"
 #include "app/toasts/notify.h"
