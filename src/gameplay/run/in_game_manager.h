@@ -146,6 +146,7 @@ private:
     Task LoseByBomb(int ticket);
     Task Unpaused();
     void CountEventItems(bool isSwept);
+    void CreditCoins(int coins, bool save) const;
     Task EndGameEffect();
     int CountStars() const;
     void PlayOn();
