@@ -12,6 +12,7 @@
 #include "screens/flow/pre_booster_toggle.h"
 #include "screens/flow/start_level.h"
 #include "services/ads/ads_manager.h"
+#include "services/ads/ads_recommend_popup.h"
 
 namespace talmo {
 
@@ -50,7 +51,12 @@ void IntroPopup::OnPlayClick() {
     const auto play = [self = Ref(this)] {
         if (self) self->OnPlaySuccess(1, true);
     };
-    WithALife(play, play);
+    WithALife([this, play] {
+        if (isCoinLevel_ || !AdsRecommendPopup::IsShowAdsRcm()) return play();
+        AdsRecommendPopup& news = Popups::Get<AdsRecommendPopup>();
+        news.PlayWithAdsAction = play;
+        news.OnShow();
+    }, play);
 }
 
 void IntroPopup::OnPlayLv3Click() {
