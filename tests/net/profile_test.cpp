@@ -46,7 +46,7 @@ protected:
 };
 
 TEST_F(ProfileTest, ShowsAKeptPictureAndReplacesADamagedOne) {
-    const StandIn picture(AvatarPictures::defaultPicture, [] { return std::make_shared<Texture>(9, 1, TextureOptions{}); });
+    const 
     Save(3, AvatarPictures::FileOf(5));
     AvatarPictures::Load(Player(), 5, "http://127.0.0.1:1/never-asked", Note());
     EXPECT_THAT(widths_, ElementsAre(3));

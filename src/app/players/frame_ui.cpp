@@ -1,4 +1,4 @@
-#include "app/widgets/frame_ui.h"
+#include "app/players/frame_ui.h"
 
 #include "data/catalogue/item_config.h"
 #include "data/save/data_manager.h"
