@@ -33,6 +33,11 @@ void FrameToggle::Init() {
     if (end > 0) counting_ = StartTask(Count(end));
 }
 
+void FrameToggle::OnEnable() {
+    Toggle::OnEnable();
+    Init();  // time has passed while it was hidden
+}
+
 // Without a server's time a frame that seems to be over stays the player's.
 Task FrameToggle::Count(std::int64_t end) {
     while (true) {
@@ -65,24 +70,28 @@ void PlayerInfoPopup::OnCreate() {
 // As many as there are pictures and frames, of which some may have come from elsewhere.
 void PlayerInfoPopup::MakeTiles() {
     while (!ItemConfig::GetRewardAvatarSprite(int(avatarToggles_.size())).empty()) {
-        const char* look = avatarToggles_.empty() ? "app/social_tile" : "app/avatar_tile";
-        auto* tile = Templates::Create(look, avatarContainer)->GetComponent<AvatarAndFrameToggle>();
-        tile->ToggleIndex = int(avatarToggles_.size()) - 1;
-        tile->group = avatarContainer;
-        tile->onChange.Add([this, tile](bool on) { if (on) OnSelectAvatar(tile->ToggleIndex); });
-        avatarToggles_.push_back(tile);
+        const int avatar = int(avatarToggles_.size()) - 1;
+        const char* look = avatar == AvatarUI::kPictureFromAddress ? "app/social_tile" : "app/avatar_tile";
+        avatarToggles_.push_back(&MakeTile<AvatarAndFrameToggle>(look, *avatarContainer, avatar, &PlayerInfoPopup::OnSelectAvatar));
     }
     const std::vector<std::string> frames = ItemConfig::ListFrame();
     while (frameToggles_.size() < frames.size()) {
-        auto* tile = Templates::Create("app/frame_tile", frameContainer)->GetComponent<FrameToggle>();
-        tile->ToggleIndex = int(frameToggles_.size());
-        tile->group = frameContainer;
-        tile->onChange.Add([this, tile](bool on) { if (on) OnSelectFrame(tile->ToggleIndex); });
-        tile->onOver = [this] { OnFrameOver(); };
-        frameToggles_.push_back(tile);
+        const int form = int(frameToggles_.size());
+        frameToggles_.push_back(&MakeTile<FrameToggle>("app/frame_tile", *frameContainer, form, &PlayerInfoPopup::OnSelectFrame));
+        frameToggles_.back()->onOver = [this] { OnFrameOver(); };
     }
     for (std::size_t form = 0; form < frames.size(); ++form)
         frameToggles_[form]->Owner().SetActive(Templates::Exists(frames[form]));
+}
+
+template <class T>
+T& PlayerInfoPopup::MakeTile(const char* look, GameObject& container, int index, void (PlayerInfoPopup::*onSelect)(int)) {
+    T& tile = *Templates::Create<T>(look, &container);
+    tile.Owner().name = std::to_string(index);
+    tile.ToggleIndex = index;
+    tile.group = &container;
+    tile.onChange.Add([this, index, onSelect](bool on) { if (on) (this->*onSelect)(index); });
+    return tile;
 }
 
 void PlayerInfoPopup::OnEnable() {
@@ -113,15 +122,20 @@ void PlayerInfoPopup::ShowSaved() {
         tile->SetSilently(tile->ToggleIndex == avatarSelect_);
     }
     for (FrameToggle* tile : frameToggles_) {
-        AvatarUI::ShowPicture(*tile->avatarIcon, user.code, user.avatar_id, user.avatar_url);
         tile->frameUi->SetFrameImage(tile->ToggleIndex, -1, -1);
         tile->SetSilently(tile->ToggleIndex == frameSelect_);
         tile->Init();
     }
+    ShowPictureInFrames();
     inputName->SetSilently(newName_);
     playerNameController->SetNameStyle(true, {});
     avatarUI->ShowLocalPlayer();
     ShowWhatChanged();
+}
+
+void PlayerInfoPopup::ShowPictureInFrames() {
+    const UserData& user = DataManager::Instance().User();
+    for (FrameToggle* tile : frameToggles_) AvatarUI::ShowPicture(*tile->avatarIcon, user.code, avatarSelect_, user.avatar_url);
 }
 
 void PlayerInfoPopup::ShowTab() {
@@ -132,6 +146,7 @@ void PlayerInfoPopup::ShowTab() {
 void PlayerInfoPopup::OnSelectAvatar(int index) {
     if (avatarUI->ChangeAvatar(index)) avatarSelect_ = index;
     else avatarToggles_[std::size_t(avatarSelect_ + 1)]->SetSilently(true);  // a social login has begun instead
+    ShowPictureInFrames();
     ShowWhatChanged();
 }
 

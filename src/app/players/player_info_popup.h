@@ -31,6 +31,9 @@ class FrameToggle : public AvatarAndFrameToggle {
     void OnPointerClick(const PointerEvent& event) override;
     static std::string ConvertSecondsToTime(std::int64_t seconds);
 
+protected:
+    void OnEnable() override;
+
 private:
     Task Count(std::int64_t end);
     TaskHandle counting_;
@@ -67,6 +70,9 @@ protected:
 
 private:
     void MakeTiles();
+    template <class T>
+    T& MakeTile(const char* look, GameObject& container, int index, void (PlayerInfoPopup::*onSelect)(int));
+    void ShowPictureInFrames();
     void ShowSaved();
     void OnChangeAvatarAndName(int, int, const std::string&, int, std::int64_t) { ShowSaved(); }
     void OnSelectAvatar(int index);
