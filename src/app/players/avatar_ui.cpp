@@ -20,6 +20,7 @@ void Show(Image& image, const Sprite& picture) {
     const bool isPhoto = picture.Name().empty();
     image.sprite = picture;
     image.Owner().SetLocalScale(isPhoto ? 1 : 0.74f);
+    image.radius = isPhoto ? image.GetRect().Width() * 0.24f : 0;
 }
 
 Sprite BuiltIn(int avatarId) {
