@@ -32,6 +32,10 @@ TEST_F(PurchaserTest, EveryProductHasAPriceAndContent) {
     EXPECT_EQ(IAPKey::GetExtra("coin_pack_2_99"), 0);
     Configure("GOLD_PACK_VALUE_CONFIG", "1,x");
     EXPECT_EQ(IAPKey::ToPurchaseRewardData(*IAPKey::Find("coin_pack_4_99"))[0].quantity, 6000) << "the built-in amount";
+    EXPECT_EQ(IAPKey::GetExtra("coin_pack_4_99"), 0);
+    Configure("GOLD_PACK_VALUE_CONFIG", "3000,7000");
+    EXPECT_EQ(IAPKey::ToPurchaseRewardData(*IAPKey::Find("coin_pack_4_99"))[0].quantity, 7000);
+    EXPECT_EQ(IAPKey::Find("coin_pack_4_99")->rewards[0].quantity, 6000) << "shops show what they began with";
     EXPECT_EQ(Purchaser::GetLocalizedPrice("coin_pack_4_99"), "€1,99");
     EXPECT_EQ(Purchaser::GetLocalizedPrice("cake"), "N/A");
 }

@@ -38,6 +38,8 @@ const Fill shown(HomeScreen::shown, [] {
     menu.CheckAndSpamPopup();
 });
 
+const Fill play(HomeScreen::play, [](std::function<void()> onPlaySuccess) { MenuUI::Instance().OnPlayClick(onPlaySuccess); });
+
 // Until the player has a profile to look at, the picture leads to where one gets a name and a face.
 const Fill openProfile(MenuUI::openProfile, [] { Popups::Get<FbSignOut>().OnShow(); });
 

@@ -32,8 +32,8 @@ bool RemovesAds(const std::string& productId) {
 }
 
 void StopAdsForGood() {
-    AdsManager::SetRemoveAds();
     Preferences::SetInt("RemoveAds", 1);
+    AdsManager::SetRemoveAds();
 }
 
 // Which skin a product stands for is known here alone, and the purchase may arrive after a restart.
