@@ -1,7 +1,5 @@
 #include "editor/document/create_map_selection.h"
 
-#include "editor/document/editor_items.h"
-#include "editor/document/shape_data.h"
 
 namespace talmo {
 namespace {
@@ -49,10 +47,7 @@ void CreateMapSelection::SelectItem(const std::string& id) {
 }
 
 void CreateMapSelection::RefreshHolder() {
-    if (!brush_) return;
-    holder_ = ItemGroupDataBase::CreateByBrushType(*brush_, itemId_);
-    if (auto* shape = dynamic_cast<ItemGroupDataShapeV2*>(holder_.get()))
-        if (const ShapeDataV2* known = ShapeLibrary<ShapeDataV2>::Find(itemId_)) shape->groupDataList = known->groupsDataNorm.ToDataBaseList();
+    if (brush_) holder_ = CreateMapGroup::NewData(*brush_, itemId_);
 }
 
 void CreateMapSelection::PlaceHolder(Vec3 at) {

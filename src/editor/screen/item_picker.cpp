@@ -1,14 +1,11 @@
 #include "editor/screen/item_picker.h"
 
 #include "data/ids/data_service.h"
-#include "editor/devtools/screen_capture_mesh.h"
 #include "editor/document/create_map_selection.h"
 #include "editor/document/editor_items.h"
 #include "editor/scene/create_map_popup.h"
-#include "engine/picture/gpu.h"
+#include "editor/screen/item_picture.h"
 #include "engine/ui/canvas.h"
-#include "level/shapes/shape_services.h"
-#include "screens/hud/item_icon.h"
 
 namespace talmo {
 
@@ -23,20 +20,6 @@ PickerKind Shown() { return PickerOf(Selection().SelectingBrush().value_or(Brush
 
 bool IsTile(const std::string& id) { return DataService::GetPrefix(id) == DataService::PrefixMapTile; }
 
-void ShowPicture(Image& icon, const std::string& id) {
-    const auto show = [&icon](Sprite sprite) { icon.sprite = sprite; };
-    if (IsTile(id)) {
-        const Pixels picture = ScreenCaptureMesh{64, 64, 4, 90}.Capture(*EditorItems::TemplateOf(id));
-        show(Sprite::Of(std::make_shared<Texture>(picture)));
-    } else if (id.starts_with("shape2.")) {
-        ShapeIconServiceV2::Instance().GetIconSprite(id, show);
-    } else if (id.starts_with("shape.")) {
-        ShapeIconService::Instance().GetIconSprite(id, show);
-    } else {
-        show(ItemIcon(id));
-    }
-}
-
 // Only what changes its id gets another picture.
 void ShowCells(std::vector<Ref<ItemToggle>>& cells, const std::vector<std::string>& ids, GameObject& original, GameObject& parent) {
     while (cells.size() < ids.size()) cells.push_back(Instantiate(original, &parent)->GetComponent<ItemToggle>());
@@ -44,9 +27,8 @@ void ShowCells(std::vector<Ref<ItemToggle>>& cells, const std::vector<std::strin
         cells[i]->Owner().SetActive(i < ids.size());
         if (i >= ids.size() || cells[i]->id == ids[i]) continue;
         cells[i]->id = ids[i];
-        const std::size_t dot = ids[i].starts_with("shape") ? ids[i].find('.') + 1 : 0;
-        cells[i]->idTmp->text = ids[i].substr(dot);
-        ShowPicture(*cells[i]->icon, ids[i]);
+        cells[i]->idTmp->text = ReplacedAll(ReplacedAll(ids[i], "shape.", ""), "shape2.", "");
+        ShowItemPicture(*cells[i]->icon, ids[i]);
     }
 }
 

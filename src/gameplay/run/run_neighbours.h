@@ -54,7 +54,6 @@ inline Hook<void()> refreshSegment{"LevelReports::refreshSegment"};  // of a pla
 
 namespace LevelExtras {
 inline Hook<void()> releasePopups{"LevelExtras::releasePopups"};
-inline Hook<Task(int winStreak)> burstWinStreakItems{"LevelExtras::burstWinStreakItems"};  // lightning and chrono on the board
 inline Hook<void()> forceEndBoosters{"LevelExtras::forceEndBoosters"};
 }  // namespace LevelExtras
 
