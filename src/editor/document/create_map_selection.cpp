@@ -127,6 +127,12 @@ void CreateMapSelection::DeleteGrouping() {
     while (!grouping_.empty()) DeleteItemGroup(Group(grouping_.front()));
 }
 
+void CreateMapSelection::DilateGrouping() {
+    EndAllEdit();
+    for (const Group& group : grouping_) group->Dilate();
+    Data().Touch();
+}
+
 Vec3 CreateMapSelection::CalGroupingCenterPoint() const {
     Vec3 sum(0);
     for (const Group& group : grouping_) sum += group->data->positionCenter;
@@ -141,7 +147,10 @@ void CreateMapSelection::StartWorldSpaceEditGrouping() {
     editField = EditField::Item;
     isEditingGrouping_ = true;
     movedFrom_.clear();
-    for (const Group& group : grouping_) movedFrom_.push_back(group->data->positionCenter);
+    for (const Group& group : grouping_) {
+        group->IsGroupEnable = true;  // one can't move what one doesn't see
+        movedFrom_.push_back(group->data->positionCenter);
+    }
 }
 
 std::vector<CreateMapSelection::Group> CreateMapSelection::Moving() const {

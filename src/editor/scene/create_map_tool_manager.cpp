@@ -2,7 +2,9 @@
 
 #include "editor/scene/create_map_camera.h"
 #include "editor/scene/create_map_popup.h"
+#include "editor/scene/create_map_tool_test_playing.h"
 #include "engine/core/frame_loop.h"
+#include "engine/core/run_options.h"
 #include "foundation/text/characters.h"
 
 namespace talmo {
@@ -25,9 +27,11 @@ bool Refuse(const std::string& message, const std::string& button = "OK") {
 
 std::string InputLevelStr() { return std::string(Trim(CreateMapData::Instance().LevelInput)); }
 
+// From a test play the designer first comes back to what isn't saved yet.
 const Fill mayClose(FrameLoop::mayClose, [] {
-    if (CreateMapToolManager::IsNullUnchecked()) return true;
-    CreateMapToolManager::Instance().AskToSave(&FrameLoop::Quit);
+    if (!Run::Options().editor || CreateMapData::Instance().IsSaved()) return true;
+    if (!CreateMapToolManager::IsNullUnchecked()) CreateMapToolManager::Instance().AskToSave(&FrameLoop::Quit);
+    else if (!CreateMapTool_TestPlaying::IsNull()) CreateMapTool_TestPlaying::Instance().ChangeToEditScene();
     return false;
 });
 
@@ -78,8 +82,8 @@ bool CreateMapToolManager::SaveData() {
 
 void CreateMapToolManager::AskToSave(std::function<void()> go) {
     const CreateMapData& data = CreateMapData::Instance();
+    if (data.IsSaved()) return go();
     const std::string level = data.EditingLevel.value_or(InputLevelStr());
-    if (data.EditingLevel ? data.IsCurrentDataSameAsLevel(level) : data.IsEmptyMapCurrent()) return go();
     CreateMapPopup::Instance().OnShow(
         kWarning, "Những thay đổi sẽ không được lưu! Có lưu lại thay đổi ở map " + level + " không?",
         {"Có", [this, go] { if (SaveData()) go(); }}, {"Không", go});
