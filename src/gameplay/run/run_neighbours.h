@@ -55,6 +55,7 @@ inline Hook<void()> refreshSegment{"LevelReports::refreshSegment"};  // of a pla
 namespace LevelExtras {
 inline Hook<void()> releasePopups{"LevelExtras::releasePopups"};
 inline Hook<void()> forceEndBoosters{"LevelExtras::forceEndBoosters"};
+inline Hook<void()> doAsTold{"LevelExtras::doAsTold"};  // what a lesson waits for, when a play script plays
 }  // namespace LevelExtras
 
 }  // namespace talmo
