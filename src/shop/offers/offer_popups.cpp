@@ -132,12 +132,12 @@ std::vector<std::string> SuperOfferPopup::GetIAPKeys() const {
 
 void SuperOfferPopup::OnEnable() {
     IAPPackPopupBase::OnEnable();
-    countDownFormatDHM->StartCountDown(SuperOfferController::GetTimeLeft());
     offerDays->text = Words::Of("9_Popups/SUPER_OFFER.OFFER_DAYS", "Opportunity lasts for {VALUE} days")
                           .With("{VALUE}", Config().SUPER_OFFER_TIME_OFFER);
     for (int i = 0; i < std::ssize(packs); ++i) {
         PackUIBase& pack = *packs[std::size_t(i)];
         const Product& product = *IAPKey::Find(Product::Family::SuperOffer, i);
+        pack.timeLeft = countDownFormatDHM;
         pack.Init(product);
         pack.sellPrice->text = Purchaser::GetLocalizedPrice(product.id);
         pack.onBuyCompleteEvent = [self = Ref(this)] { if (self) self->OnClose(); };
@@ -150,6 +150,11 @@ void SuperOfferPopup::OnEnable() {
     if (suited >= 0)
         bobbing_ = Tween::MoveRect(tagTrans[std::size_t(suited)], Axis::Y, 8, 0.75f)
                        .SetLoops(kForever, Loop::BackAndForth).SetRealTime();
+}
+
+void SuperOfferPopup::ShowSample() {
+    OnShow();
+    countDownFormatDHM->StartCountDown(1'250'000);
 }
 
 // --- The weekend's pack -----------------------------------------------------------------------------

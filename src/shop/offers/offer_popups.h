@@ -38,6 +38,7 @@ class SuperOfferPopup : public IAPPackPopupBase {
     FIELD(std::vector<Ref<PackUIBase>>, packs);
     FIELD(std::vector<Ref<Rect>>, tagTrans);  // the pack that suits the player bobs its own
     FIELD(Ref<Text>, offerDays);
+    void ShowSample() override;
 
 protected:
     std::vector<std::string> GetIAPKeys() const override;

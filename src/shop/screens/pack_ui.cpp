@@ -11,6 +11,7 @@
 #include "engine/ui/text.h"
 #include "foundation/common/some_common_function.h"
 #include "foundation/time/system_real_time.h"
+#include "shop/offers/super_offer.h"
 #include "shop/offers/weekend_loop_pack.h"
 #include "shop/purchase/purchase_log.h"
 #include "shop/purchase/purchaser.h"
@@ -38,6 +39,7 @@ Words NameOfPack(const Product& product) {
     switch (product.family) {
         case Bundle: return Words::Of("1_Shop/BUNDLE_" + std::to_string(product.index), kBundles[product.index]);
         case RemoveAds: return Words::Of("1_Shop/REMOVE_ADS", "Remove ads");
+        case SuperOffer: return Words::Of("1_Shop/SUPER_OFFER", "Super offer");
         case WeekendLoop: return Words::Of("1_Shop/WEEKEND", "Weekend pack");
         default: return "";
     }
@@ -70,8 +72,9 @@ void PackUIBase::Init(const Product& product) {
     if (gift) gift->SetSkin(kGifts[std::size_t(product.index) % kGifts.size()]);
     if (heaps) heaps->Children()[std::size_t(product.index)]->SetActive(true);
     sellPrice->text = product.price;
-    if (timeLeft && product.family == Product::Family::WeekendLoop)
-        timeLeft->StartCountDown(WeekendLoopPackService::GetTimeLeftInSecond());
+    if (timeLeft)
+        timeLeft->StartCountDown(product.family == Product::Family::WeekendLoop ? WeekendLoopPackService::GetTimeLeftInSecond()
+                                                                                : SuperOfferController::GetTimeLeft());
     ShowRewards();
     if (extraTag) {
         const float extra = IAPKey::GetExtra(product.id);

@@ -7,6 +7,7 @@
 #include "engine/ui/scroll_view.h"
 #include "services/ads/ads_manager.h"
 #include "shop/offers/free_coins.h"
+#include "shop/screens/mini_packs.h"
 #include "shop/screens/pack_ui.h"
 #include "shop/screens/shop_selection.h"
 
@@ -53,8 +54,10 @@ void IAPShopController::OnRefresh() {
     scrollRect->content->SetPosition({0, 0});
 
     const ShopSelection shop = isFull ? ShopSelection::Full() : ShopSelection::Mini(GetMaxBundleCount());
+    if (isFull && !MiniPackController::Packs().empty()) Add("shop/mini_packs", *offers);
     int halves = 0;
     for (const Product* product : shop.bundles) {
+        if (isFull && product->family == Product::Family::WeekendLoop) continue;  // among the offers of the day
         const bool isHalf = product->id == IAPKey::packRemoveAds, isBundle = product->family == Product::Family::Bundle;
         halves += isHalf;
         if (isHalf) AddPack("shop/no_ads", smalls->Owner(), *product);
