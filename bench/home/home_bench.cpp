@@ -42,9 +42,10 @@ void StandAtHome(benchmark::State& state) {
         FrameLoop::Run(1 / 60.0);
         Frame::Render();
     };
-    frame();
+    for (int i = 0; i < 900; ++i) FrameLoop::Run(1 / 60.0);
+    for (int i = 0; i < 3; ++i) frame();  // its pictures go to the driver
+
     Gpu::SkipDriver(true);
-    for (int i = 0; i < 900; ++i) frame();
     std::vector<double> frames;
     for (auto _ : state) {
         const double start = ProcessorMilliseconds();
@@ -54,6 +55,7 @@ void StandAtHome(benchmark::State& state) {
     Gpu::SkipDriver(false);
     std::ranges::sort(frames);
     state.counters["median ms"] = frames[frames.size() / 2];
+    state.counters["draw calls"] = Gpu::DrawCalls();
     state.counters["99th percent ms"] = frames[frames.size() * 99 / 100];
     events.clear();
     FrameLoop::Shutdown();
