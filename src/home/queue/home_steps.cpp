@@ -3,7 +3,6 @@
 #include "app/counters/pending_rewards.h"
 #include "app/flights/flow_outside.h"
 #include "app/flights/fly_rewards.h"
-#include "app/localization/texts.h"
 #include "app/popups/popups_loader.h"
 #include "app/rewards/reward_popup.h"
 #include "data/catalogue/item_config.h"
@@ -14,6 +13,7 @@
 #include "home/rating/rate_popup.h"
 #include "level/manager/level_manager.h"
 #include "level/manager/win_streak_config.h"
+#include "screens/boosters/booster_service.h"
 
 namespace talmo {
 namespace {
@@ -54,11 +54,8 @@ void GiveBooster(std::function<void()> onClosed) {
     PendingRewards::AddResourceToCacheUI(gift);
     player.AddReward({gift}, SourceSinkTypeEnum::TUT, "Menu", "Reward after complete tut", true);
 
-    const Words detail = gift.GetRewardItemType() == RewardItemType::Lightning
-        ? ZeroZuzirizo_Item::LightningDes(GameConfigService::GetPreBoosterLightningExp())
-        : ZeroZuzirizo_Item::ChronoDes(GameConfigService::GetPreBoosterChronoSeconds());
     ShowReward(std::vector<RewardData>(std::size_t(gift.quantity), RewardData(gift.rewardType, 1)), RewardTitleType::Bonus_Unlock, 0,
-               detail, onClosed);
+               BoosterService::GetInfo(Booster_PowerUp_Type(gift.GetRewardItemType())).description, onClosed);
 }
 
 const LiveEvents::Entry boosterGift{{

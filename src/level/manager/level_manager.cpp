@@ -73,7 +73,7 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
     if (level % (level < 100 ? 5 : 50) == 0) AfterWin::attributionMark("af_complete_level_" + std::to_string(level));
 
     data.Game().winStreak = streakCache;
-    if (GameConfigService::WinStreakUnlocked() && streakCache <= 2) ++data.Game().winStreak;
+    if (GameConfigService::WinStreakUnlocked() && streakCache < WinStreakConfig::MaxStreak) ++data.Game().winStreak;
 
     AfterWin::levelResult();
     AfterWin::learn();
