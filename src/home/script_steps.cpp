@@ -8,9 +8,12 @@
 #include "engine/script/state.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/finger.h"
+#include "engine/ui/group.h"
 #include "gameplay/run/in_game_manager.h"
+#include "gameplay/run/joystick.h"
 #include "home/menu/menu_ui.h"
 #include "home/queue/flow_menu_action_controller.h"
+#include "screens/tutorial/booster_tut.h"
 
 namespace talmo {
 namespace {
@@ -33,7 +36,7 @@ bool IsAtHome() { return PlaySceneManager::Instance().currentScene == PlayScene:
 
 // What leads on in a popup, or else closes it.
 GameObject* WayOn(PopupBase& popup) {
-    for (const char* name : {"Start", "Continue", "Claim", "Ok", "Close", "Skip"})
+    for (const char* name : {"Start", "Play", "Continue", "Ok", "Close", "Skip"})
         for (Button* button : popup.Owner().GetComponentsInChildren<Button>())
             if (button->Owner().name.starts_with(name)) return &button->Owner();
     return nullptr;
@@ -42,7 +45,14 @@ GameObject* WayOn(PopupBase& popup) {
 GameObject* WayOn() {
     if (GameObject* ad = FindByPath("full_screen/Head/Close")) return ad;
     if (const auto open = Popups::Open(); !open.empty()) return WayOn(*open.back());
+    if (auto* lesson = FindFirst<BoosterTUT>()) return &lesson->shade->hole->Owner();
     return IsAtHome() ? FindByPath("Pages/Home/Play") : nullptr;
+}
+
+bool IsPlaying() {
+    const auto& run = InGameManager::Instance();
+    return run.Owner().IsActive() && run.CanUpdateGame() && !run.joystickController->IsBlocked() && !PauseController::Pausing() &&
+           Popups::Open().empty();
 }
 
 // Each popup of a visit once.
@@ -65,11 +75,11 @@ const ScriptStep travel("travel to level #level", [](ScriptWords words) -> Task 
     for (;; co_await NextFrame()) {
         if (PlaySceneManager::IsNullUnchecked() || MenuUI::IsNullUnchecked()) continue;
         LookAround(open);
-        auto& run = InGameManager::Instance();
-        if (run.Owner().IsActive() && run.CanUpdateGame()) {
-            co_await Seconds(0.5);
-            run.AutoWin();
-            while (run.GetStatus() != GameStatus::Win) co_await NextFrame();
+        if (IsPlaying()) {
+            // Lessons come in the first moments of a level.
+            if (Time::UnscaledNow() < touched + 2) continue;
+            InGameManager::Instance().AutoWin();
+            while (IsPlaying()) co_await NextFrame();
             touched = Time::UnscaledNow();
             continue;
         }
