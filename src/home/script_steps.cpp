@@ -20,7 +20,7 @@ namespace {
 
 struct Journey {
     std::map<std::string, std::string> seen;  // popup to the levels that were next when it came
-    double longestWait = 0;                   // for the screen to take a touch, in seconds
+    double longestWait = 0;                   // for a touch to be taken, in seconds since something came up or went
     std::string waitedFor;
 } journey;
 
@@ -55,8 +55,14 @@ bool IsPlaying() {
            Popups::Open().empty();
 }
 
-// Each popup of a visit once.
-void LookAround(std::vector<PopupBase*>& open) {
+void NoteWait(double seconds, const std::string& end) {
+    if (seconds <= journey.longestWait) return;
+    journey.longestWait = seconds;
+    journey.waitedFor = end + " before level " + std::to_string(DataManager::Instance().CurrentLevel());
+}
+
+// True when a popup came or went.
+bool LookAround(std::vector<PopupBase*>& open) {
     std::vector<PopupBase*> now = Popups::Open();
     for (PopupBase* popup : now) {
         if (std::ranges::find(open, popup) != open.end()) continue;
@@ -64,7 +70,7 @@ void LookAround(std::vector<PopupBase*>& open) {
         std::string& levels = journey.seen[name.substr(0, name.find("(Clone)"))];
         levels += (levels.empty() ? "" : " ") + std::to_string(DataManager::Instance().CurrentLevel());
     }
-    open = std::move(now);
+    return std::exchange(open, now) != now;
 }
 
 const ScriptStep travel("travel to level #level", [](ScriptWords words) -> Task {
@@ -74,7 +80,10 @@ const ScriptStep travel("travel to level #level", [](ScriptWords words) -> Task 
     double touched = Time::UnscaledNow();
     for (;; co_await NextFrame()) {
         if (PlaySceneManager::IsNullUnchecked() || MenuUI::IsNullUnchecked()) continue;
-        LookAround(open);
+        if (LookAround(open)) {
+            NoteWait(Time::UnscaledNow() - touched, StateValue::Read("popups").AsText());
+            touched = Time::UnscaledNow();
+        }
         if (IsPlaying()) {
             // Lessons come in the first moments of a level.
             if (Time::UnscaledNow() < touched + 2) continue;
@@ -91,10 +100,7 @@ const ScriptStep travel("travel to level #level", [](ScriptWords words) -> Task 
             if (waited > kStuck) throw ScriptFailure(StateValue::Read("popups").AsText() + ": " + why);
             continue;
         }
-        if (waited > journey.longestWait) {
-            journey.longestWait = waited;
-            journey.waitedFor = way->Path() + " before level " + std::to_string(DataManager::Instance().CurrentLevel());
-        }
+        NoteWait(waited, way->Path());
         if (DataManager::Instance().CurrentLevel() >= goal && IsAtHome() && open.empty() && !FlowMenuActionController::InFlow) co_return;
         co_await Finger::Press(*point);
         touched = Time::UnscaledNow();

@@ -8,7 +8,13 @@ namespace {
 
 class HomeQueue : public PlayerTest {
 protected:
-    HomeQueue() { flow_ = GameObject::Create("Flow")->AddComponent<FlowMenuActionController>(); }
+    HomeQueue() {
+        for (LiveEvent* event : LiveEvents::InOrder()) others_.emplace_back(event, std::exchange(event->popups, {}));
+        flow_ = GameObject::Create("Flow")->AddComponent<FlowMenuActionController>();
+    }
+    ~HomeQueue() override {
+        for (auto& [event, popups] : others_) event->popups = std::move(popups);
+    }
 
     void Add(HomeTurn turn, std::string name, std::function<bool()> isDue = [] { return true; }, bool isCounted = true) {
         LiveEvent event{.name = name};
@@ -31,6 +37,7 @@ protected:
     std::string shown_;
 
 private:
+    std::vector<std::pair<LiveEvent*, std::vector<HomePopup>>> others_;  // the game's own, which stay silent
     std::vector<std::unique_ptr<LiveEvents::Entry>> events_;
 };
 
