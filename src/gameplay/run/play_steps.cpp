@@ -140,6 +140,9 @@ private:
                 return;
             }
         }
+        if (choices.empty()) return;
+        goal_ = choices.front().place;  // against the edge, as near as the hole comes
+        target_ = choices.front().food;
     }
 
     std::vector<Choice> FindChoices(InGameManager& run, Vec3 zadu) {
