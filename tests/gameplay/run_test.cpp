@@ -99,10 +99,11 @@ protected:
 
     InGameManager* run;
     std::string ends;
-    int stars = -1;
+    int stars = -1, coins = -1;
     StandIn<decltype(LevelOutcome::won)> won_{LevelOutcome::won, [this](const LevelOutcome::Win& win) {
                                                    ends += "won ";
                                                    stars = win.stars;
+                                                   coins = win.coins;
                                                }};
     StandIn<decltype(LevelOutcome::timeUp)> timeUp_{LevelOutcome::timeUp, [this] { ends += "time "; }};
     StandIn<decltype(LevelOutcome::exploded)> exploded_{LevelOutcome::exploded, [this] { ends += "bomb "; }};
@@ -224,13 +225,30 @@ TEST_F(LevelRunTest, OnlyABombThatGoesOffDisarmsTheNext) {
 
 TEST_F(LevelRunTest, AWinIsSavedBeforeItIsShown) {
     Play();
-    const int level = Player().CurrentLevel();
+    const int level = Player().CurrentLevel(), coins = Player().Coin();
+    auto* coin = GameObject::Create("Caught")->AddComponent<ItemInGame_Coin>();
+    coin->data.amount = 3;
+    run->Loot(*coin);
     Eat("f.1.0");
     Eat("f.1.0");
     Restart();
     EXPECT_EQ(Player().CurrentLevel(), level + 1);
     EXPECT_EQ(Player().StarsLeft(), 3);
+    EXPECT_EQ(Player().Coin(), coins + 13);
     EXPECT_EQ(ends, "");
+}
+
+TEST_F(LevelRunTest, CoinsThatFallInAfterTheWinAreAdded) {
+    Play();
+    const int before = Player().Coin();
+    Eat("f.1.0");
+    Eat("f.1.0");
+    auto* coin = GameObject::Create("Caught")->AddComponent<ItemInGame_Coin>();
+    coin->data.amount = 3;
+    run->Loot(*coin);
+    Run(3);
+    EXPECT_EQ(coins, 13);
+    EXPECT_EQ(Player().Coin(), before + 13);
 }
 
 TEST_F(LevelRunTest, ABoardThatCannotBeWonGivesWayToTheNext) {
@@ -345,6 +363,26 @@ TEST_F(LevelRunTest, EachStartIsATryAndSetsTheStreakAside) {
     EXPECT_EQ(Player().Game().winStreak, 0) << "until the level is won";
     Play();
     EXPECT_EQ(run->ResultData().tryTimes, 2);
+}
+
+TEST_F(LevelRunTest, AWinStreakLeapsOntoTheBoard) {
+    Player().Game().winStreak = 2;
+    Play();
+    Run(2);
+    std::vector<ItemInGame_WinStreakItem*> gifts = run->mapController->Owner().GetComponentsInChildren<ItemInGame_WinStreakItem>();
+    ASSERT_EQ(gifts.size(), 4u);
+    float nearest = 1e9f;
+    for (ItemInGame_WinStreakItem* gift : gifts) {
+        nearest = std::min(nearest, glm::length(gift->Owner().Position()));
+        gift->StartAffected(0.5f, 0);
+        gift->ForceEndAffected();
+        EXPECT_EQ(gift->Owner().LocalScale(), Vec3(1)) << "a magnet leaves it as it was";
+        gift->LeaveBoard();
+        run->Loot(*gift);
+    }
+    EXPECT_GT(nearest, 0.5f) << "clear of the opening";
+    EXPECT_EQ(run->ResultData().winstreak_lighting, 2);
+    EXPECT_EQ(run->ResultData().winstreak_chrono, 2);
 }
 
 TEST_F(LevelRunTest, ACoinMapIsWonByTheClock) {

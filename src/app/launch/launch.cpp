@@ -45,7 +45,10 @@ void Prepare(const RunOptions& options) {
     FAction::InitFAction();
     Frame::SetSize(options.width, options.height);
     if (!options.headless) {
+        constexpr float kWidestTablet = 0.8f;
+        if (!options.editor) Gpu::widestPicture = kWidestTablet;
         Gpu::OpenWindow("Talmo", options.width, options.height);
+        if (const auto icon = Pixels::Load(Files::ContentFolder() / "icon.png")) Gpu::SetWindowIcon(*icon);
         Device::OpenLinksOnDesktop(true);
         Sounds::OpenDevice();
     }
@@ -168,6 +171,7 @@ int Launch(int argumentCount, char** arguments) {
     try {
         CheckHooks();
         if (argumentCount == 2 && std::string_view(arguments[1]) == "--hooks") return ListEmptyHooks();
+        if (argumentCount > 1 && std::string_view(arguments[1]) == "--tool") return runTool({arguments + 2, arguments + argumentCount});
         const auto options = ReadOptions({arguments + 1, arguments + argumentCount});
         if (options) return Play(*options);
         std::fputs(OptionsHelp(), stdout);

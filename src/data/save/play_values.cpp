@@ -33,12 +33,14 @@ const StateValue state[] = {
     {"lives", Reader([](DataManager& data) { return data.Game().livesData.livesQuantity; })},
     {"stars", Reader([](DataManager& data) { return data.StarsLeft(); })},
     {"level", Reader([](DataManager& data) { return data.CurrentLevel(); })},
+    {"streak", Reader([](DataManager& data) { return data.Game().winStreak; })},
     {"configFetched", [] { return Value(OrlekConfig::GetConfigSuccess()); }},
 };
 const PlayerValue settings[] = {
     {"coins", Writer([](DataManager& data, int value) { data.SetCoin(value); }), &IsFrom<0>},
     {"lives", Writer([](DataManager& data, int value) { data.Game().livesData.livesQuantity = value; }), &IsFrom<0>},
     {"level", Writer([](DataManager& data, int value) { data.Game().level = value; }), &IsFrom<1>},
+    {"streak", Writer([](DataManager& data, int value) { data.Game().winStreak = value; }), &IsFrom<0>},
     {"boosters", Writer([](DataManager& data, int value) {  // of each kind
          using enum Booster_PowerUp_Type;
          for (auto type : {SizeUp, Magnet, Compass, Freeze, SpeedUp, Lightning, Chrono}) data.SetBoosterQuantityByType(type, value);

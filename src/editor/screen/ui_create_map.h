@@ -50,6 +50,7 @@ class UI_CreateMap : public Component {
     void OnDeleteGroupingClick() { Selection().DeleteGrouping(); }
     void OnGoToCenterPointClick();
     void OnShowHideZaduRoundClick();
+    void OnShowHideSizesClick();  // of the hole at each of its levels
     void OnCheckExpClick();
     OPERATION(OnCheckExpClick);
     OPERATION(OnBonusCoinClick);
@@ -61,6 +62,7 @@ class UI_CreateMap : public Component {
     OPERATION(OnDeleteGroupingClick);
     OPERATION(OnGoToCenterPointClick);
     OPERATION(OnShowHideZaduRoundClick);
+    OPERATION(OnShowHideSizesClick);
 
 private:
     static CreateMapData& Data() { return CreateMapData::Instance(); }
@@ -83,7 +85,7 @@ class LevelInput : public Component {
     OPERATION(OnLevelInputChanged);
 
 protected:
-    void OnStart() override { GetComponent<TextField>()->SetSilently(CreateMapData::Instance().LevelInput); }
+    void OnUpdate() override;
 };
 
 // A number of the level that the designer writes.

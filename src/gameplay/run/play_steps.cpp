@@ -11,6 +11,7 @@
 #include "gameplay/items/items.h"
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/joystick.h"
+#include "gameplay/run/run_neighbours.h"
 #include "level/board/map_controller.h"
 #include "level/items/item_transform_data.h"
 #include "level/loading/in_game_assets_data.h"
@@ -203,6 +204,7 @@ Task PlayUntil(double end, bool& ended, bool isClumsy = false) {
     Thumb thumb(Stick());
     Player player(isClumsy);
     while (Run() && Run()->CanUpdateGame() && Time::UnscaledNow() < end) {
+        if (Run()->IsPausing()) LevelExtras::doAsTold();
         thumb.Push(player.Steer(*Run()));
         co_await NextFrame();
     }

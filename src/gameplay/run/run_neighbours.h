@@ -27,8 +27,7 @@ namespace LevelOutcome {
 struct Win {
     int level;
     int stars;
-    int coinEarned;
-    LevelType type;
+    int coins;  // for the level and what was caught in it; the player has them already
     float timeLeft;
     bool isCoinMap;
 };
@@ -54,8 +53,8 @@ inline Hook<void()> refreshSegment{"LevelReports::refreshSegment"};  // of a pla
 
 namespace LevelExtras {
 inline Hook<void()> releasePopups{"LevelExtras::releasePopups"};
-inline Hook<Task(int winStreak)> burstWinStreakItems{"LevelExtras::burstWinStreakItems"};  // lightning and chrono on the board
 inline Hook<void()> forceEndBoosters{"LevelExtras::forceEndBoosters"};
+inline Hook<void()> doAsTold{"LevelExtras::doAsTold"};  // what a lesson waits for, when a play script plays
 }  // namespace LevelExtras
 
 }  // namespace talmo

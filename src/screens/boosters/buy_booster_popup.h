@@ -39,7 +39,8 @@ private:
 // Before a level.
 class BuyPreBoosterPopup : public BuyBoosterPopup {
     COMPONENT(BuyPreBoosterPopup, BuyBoosterPopup);
-    static constexpr std::string_view File = "Buy PreBooster Popup";
+    static constexpr std::string_view File = "Buy Pre Booster Popup";
+    void ShowSample() override;
 };
 
 }  // namespace talmo

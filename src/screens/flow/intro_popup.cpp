@@ -2,20 +2,33 @@
 
 #include "app/audio/audio_manager.h"
 #include "app/localization/texts.h"
+#include "app/neighbours.h"
 #include "app/popups/popups_loader.h"
 #include "app/scenes/play_scene_manager.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config_service.h"
 #include "data/save/data_manager.h"
-#include "engine/ui/text.h"
 #include "gameplay/run/in_game_manager.h"
+#include "gameplay/run/run_neighbours.h"
 #include "screens/flow/pre_booster_toggle.h"
 #include "screens/flow/start_level.h"
+#include "screens/streak/win_streak.h"
 #include "services/ads/ads_manager.h"
+#include "services/ads/ads_recommend_popup.h"
 
 namespace talmo {
 
 DESCRIBE(IntroPopup)
+
+// The current level begins by itself, but for one full of coins: that is a treat to be opened by hand.
+static const Fill forcePlay(HomeScreen::forcePlay, [](bool resetProgressBar) {
+    DataManager& player = DataManager::Instance();
+    IntroPopup& intro = Popups::Get<IntroPopup>();
+    intro.Init(player.CurrentLevel(), player.Game().winStreak, {});
+    if (!GameConfigService::IsBonusCoinLevel(player.CurrentLevel())) return intro.ForcePlaySuccess(resetProgressBar);
+    LevelCover::end();
+    intro.OnShow();
+});
 
 void IntroPopup::Init(int level, int winStreak, std::function<void()> playSuccessAction) {
     level_ = level;
@@ -28,17 +41,15 @@ void IntroPopup::OnShow() {
     isLeaving_ = false;
     levelTmp->text = ZeroZuzirizo_Shared::LevelX(level_);
     const LevelType type = isCoinLevel_ ? LevelType::Normal : GameConfigService::GetLevelType(level_);
-    for (int i = 0; i < std::ssize(looks); ++i) looks[std::size_t(i)]->SetActive(i == int(type));
+    ShowLook(isCoinLevel_ ? looks.size() - 1 : std::size_t(type));
     hardRow->SetActive(type != LevelType::Normal);
     hardTmp->text = type == LevelType::SuperHard ? Words::Of("9_Popups/INTRO.SUPER_HARD", "Super hard level")
                                                  : Words::Of("9_Popups/INTRO.HARD", "Hard level");
     bonusCoinTmp->text = "+" + std::to_string(GameConfigService::GetCoinBonusByLevelType(type));
+    coinRow->SetActive(isCoinLevel_);
     boosters->SetActive(!isCoinLevel_);
-
-    const bool hasStreak = !isCoinLevel_ && GameConfigService::WinStreakUnlocked();
-    winStreakPanel->SetActive(hasStreak);
-    for (int i = 0; i < std::ssize(streakSteps); ++i) streakSteps[std::size_t(i)]->SetActive(i < winStreak_);
-    streakTmp->text = std::to_string(std::min(winStreak_, int(streakSteps.size()))) + "/" + std::to_string(streakSteps.size());
+    winStreakPanel->Owner().SetActive(!isCoinLevel_);
+    winStreakPanel->RefreshWinStreakField(GameConfigService::WinStreakUnlocked(), GameConfigService::WinStreakUnlockLevel(), winStreak_);
     playLv3Button->SetActive(!isCoinLevel_ && GameConfigService::ZaduLv3Unlocked() &&
                              AdsManager::CanShowRewardNow(AdsManager::RewardAdsType::Play_Lv3_RW));
     InGamePopupBase::OnShow();
@@ -46,11 +57,26 @@ void IntroPopup::OnShow() {
     chronoToggle->Reset();
 }
 
+void IntroPopup::ShowLook(std::size_t index) {
+    for (std::size_t i = 0; i < looks.size(); ++i) {
+        looks[i].mascot->SetActive(i == index);
+        if (looks[i].light) looks[i].light->SetActive(i == index);
+    }
+    panel->style = looks[index].panel;
+    band->style = looks[index].band;
+    levelTmp->style = looks[index].title;
+}
+
 void IntroPopup::OnPlayClick() {
     const auto play = [self = Ref(this)] {
         if (self) self->OnPlaySuccess(1, true);
     };
-    WithALife(play, play);
+    WithALife([isCoinLevel = isCoinLevel_, play] {
+        if (isCoinLevel || !AdsRecommendPopup::IsShowAdsRcm()) return play();
+        AdsRecommendPopup& news = Popups::Get<AdsRecommendPopup>();
+        news.PlayWithAdsAction = play;
+        news.OnShow();
+    }, play);
 }
 
 void IntroPopup::OnPlayLv3Click() {
@@ -61,6 +87,13 @@ void IntroPopup::OnPlayLv3Click() {
             if (self) self->OnPlaySuccess(3, true);
         }, "Play Lv3 Intro Popup RW", DataManager::Instance().CurrentLevel());
     }, {});
+}
+
+void IntroPopup::ForcePlaySuccess(bool resetProgressBar) {
+    isLeaving_ = false;
+    lightningToggle->Reset();
+    chronoToggle->Reset();
+    OnPlaySuccess(1, resetProgressBar);
 }
 
 void IntroPopup::OnPlaySuccess(int startZaduLevel, bool resetProgressBar) {
