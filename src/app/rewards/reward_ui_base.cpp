@@ -42,12 +42,14 @@ std::string RewardUIBase::GetQuantityString(RewardItemType type, int quantity, c
 void RewardUIBase::ShowIcon(const std::string& sprite) {
     if (!icon) return;
     icon->Owner().SetActive(true);
+    icon->color.a = 1;
     icon->sprite = Sprite::Exists(sprite) ? Sprite::Get(sprite) : Sprite();
 }
 
 void RewardUIBase::ShowSkin(int form) {
     if (!icon) return;
     ShowIcon("");
+    icon->color.a = 0;
     if (!skin_) skin_ = Templates::Create<SkinUI>("app/skin", &icon->Owner());
     skin_->Owner().SetActive(true);
     skin_->Show(form);

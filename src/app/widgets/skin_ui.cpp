@@ -18,10 +18,11 @@ void SkinUI::Show(int form) {
 }
 
 void SkinUI::OnLateUpdate() {
-    const float width = stage->GetRect().Width();
-    if (width == width_) return;
-    width_ = width;
-    ground->SetLocalScale(width * share);
+    const RectArea area = stage->GetRect().Area();
+    if (area.width == width_) return;
+    width_ = area.width;
+    ground->SetLocalPosition(Vec3(area.Center(), 0));
+    ground->SetLocalScale(width_ * share);
     stage->Renew();
 }
 

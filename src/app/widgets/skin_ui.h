@@ -11,7 +11,7 @@ class SkinUI : public Component {
     COMPONENT(SkinUI, Component);
     FIELD(Ref<Stage>, stage);
     FIELD(Ref<GameObject>, ground);   // in which it is; one unit is the opening's radius
-    FIELD(float, share) = 0.31f;      // of the width that the opening's radius takes
+    FIELD(float, share) = 0.27f;      // of the width that the opening's radius takes
 
     void Show(int form);
     ZaduSkin* Skin() const { return skin_.Get(); }

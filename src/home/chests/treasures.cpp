@@ -7,6 +7,9 @@
 #include "app/rewards/reward_popup.h"
 #include "app/widgets/progress_views.h"
 #include "data/catalogue/item_config.h"
+#include "data/save/data_manager.h"
+#include "engine/core/run_options.h"
+#include "foundation/text/any_text.h"
 #include "home/buttons/home_button.h"
 #include "home/menu/menu_ui.h"
 
@@ -78,6 +81,13 @@ LiveEvent Describe(ChestKind kind) {
                     [kind](auto onClosed) { Claim(kind, onClosed); }, false}},
     };
 }
+
+// For runs of the game that begin with well filled chests.
+const PlayerValue filled("treasures", [](const std::string& text) {
+    StarLevelChestData& data = DataManager::Instance().Events().starLevelChestData;
+    data.levelProgress = data.starProgress = *ParseInt(text);
+}, [](const std::string& text) { return ParseInt(text).has_value(); });
+
 const LiveEvents::Entry star(Describe(ChestKind::Star)), level(Describe(ChestKind::Level));
 
 }  // namespace

@@ -42,6 +42,7 @@ void Play(Particles* effect) {
 
 void NewZaduSkinUI::Init(int form, std::function<void(int)> onSelect) {
     form_ = form;
+    Owner().name = "Skin " + std::to_string(form);
     if (!onSelect_) button->onClick.Add([this] {
         if (!showSeq_.IsActive()) onSelect_(form_);
     });
