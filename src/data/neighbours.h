@@ -65,7 +65,6 @@ struct Grant {
     const ResourceDetail& detail;
 };
 inline void NobodyGives(const Grant& grant) { Log::Error("No feature gives the reward " + grant.reward.rewardType); }
-inline Hook<void(const Grant&)> avatarFrame{"FeatureRewards::avatarFrame", &NobodyGives};
 inline Hook<void(const Grant&)> balloons{"FeatureRewards::balloons", &NobodyGives};
 inline Hook<void(const Grant&)> cardPacks{"FeatureRewards::cardPacks", &NobodyGives};
 }  // namespace FeatureRewards

@@ -2,6 +2,7 @@
 
 #include "data/catalogue/item_config.h"
 #include "data/wallet/constant.h"
+#include "data/wallet/frame_data_manager.h"
 #include "foundation/singletons/event_manager.h"
 #include "foundation/time/system_real_time.h"
 #include "player_fixture.h"
@@ -167,6 +168,62 @@ TEST_F(WalletTest, Purchases) {
     EXPECT_FLOAT_EQ(Player().GetLTV(), 3 * 2.99f + 9.99f);
 }
 
+// Times in minutes from noon, when the first frame is won; -1: for ever.
+TEST_F(WalletTest, AFrameLastsUntilTheLatestOfItsEnds) {
+    const std::int64_t noon = SystemRealTime::EpochMilliseconds();
+    const auto win = [&](int minutes, std::int64_t expiration = -1) {
+        Player().AddReward({RewardData("AvatarFrame", minutes, 7, expiration)}, DailyLogin, "Test", "why", false);
+        const std::int64_t end = Player().GetFrameExpiration(7);
+        return end > 0 ? int((end - noon + 30'000) / 60'000) : int(end);
+    };
+    EXPECT_EQ(win(60), 60);
+    EXPECT_TRUE(Player().UseFrameByForm(7, false));
+    EXPECT_EQ(win(120), 120);
+    EXPECT_EQ(Player().FrameUsingExpiration(), Player().GetFrameExpiration(7)) << "the frame in use lasts longer too";
+    EXPECT_EQ(win(30), 120);
+    EXPECT_EQ(win(0, noon + 180 * 60'000), 180);
+    EXPECT_EQ(Player().Coin(), 0);
+    EXPECT_EQ(win(0), -1);
+    EXPECT_EQ(win(60), -1);
+    EXPECT_EQ(Player().Coin(), 300) << "owned for ever already";
+    EXPECT_EQ(Player().Game().frame.frameList.size(), 7u);
+}
+
+// The device's clock may say anything. The server's time alone ends what was won for a while.
+TEST_F(WalletTest, WhatIsOverGoesWhenTheServerTellsTheTime) {
+    constexpr double kWeek = 7 * 24 * 60;
+    const DateTime start(2026, 3, 16, 23, 30);
+    struct Case { const char* what; double deviceMinutes, serverMinutes; int hoursFromUtc; bool isOver; };
+    for (const Case& one : {Case{"past midnight", 45, 45, 0, false}, {"in another time zone", 45, 45, -11, false},
+                            {"an hour later", 61, 61, 0, true}, {"after a week", kWeek, kWeek, 5, true},
+                            {"the clock set back", -kWeek, 61, 0, true}, {"the clock set forward", kWeek, 10, 0, false}}) {
+        SCOPED_TRACE(one.what);
+        Time::SetWallClock(start.Ticks(), 0);
+        const std::int64_t now = SystemRealTime::EpochMilliseconds() + std::int64_t(one.serverMinutes) * 60'000;
+        Player().Game().frame = {};
+        Player().Game().nameStyleOwned = {};
+        Player().AddReward({RewardData("AvatarFrame", 60, 7), RewardData("NameStyle", 60, 1)}, DailyLogin, "Test", "why", false);
+        Player().UseFrameByForm(7, false);
+        Player().Game().nameStyleOwned.UseNameStyle(1);
+        Time::SetWallClock(start.AddSeconds(one.deviceMinutes * 60).Ticks(), one.hoursFromUtc * 3600 * TimeSpan::kSecond);
+        EXPECT_TRUE(FrameDataManager::RemoveExpired().empty()) << "no server has told the time yet";
+        {
+            const TimeServer server([=](auto reply) { MainThread::Post([=] { reply(true, std::to_string(now)); }); });
+            GameObject* clock = GameObject::Create("Clock");
+            clock->AddComponent<SystemRealTime>();
+            Run(1);
+            ASSERT_TRUE(SystemRealTime::GetServerTimeSuccess());
+            EXPECT_EQ(FrameDataManager::RemoveExpired().size(), one.isOver);
+            EXPECT_EQ(Player().Game().nameStyleOwned.CheckAndRemoveExpiredNameStyle(1), one.isOver);
+            Destroy(clock);
+            Run(0.1);
+        }
+        EXPECT_EQ(Player().FrameUsingIndex(), one.isOver ? 0 : 7);
+        EXPECT_EQ(Player().User().avatar_frame, Player().FrameUsingIndex());
+        EXPECT_EQ(Player().Game().nameStyleOwned.UsingNameStyle().form, one.isOver ? 0 : 1);
+    }
+}
+
 TEST_F(WalletTest, NameStylesAddUpUntilTheyAreForever) {
     NameStyleOwned owned;
     EXPECT_FALSE(owned.AddNameStyleByQuantity(1, 10));
@@ -177,6 +234,13 @@ TEST_F(WalletTest, NameStylesAddUpUntilTheyAreForever) {
     EXPECT_FALSE(owned.AddNameStyleByEpochTime({1, -1}));
     EXPECT_TRUE(owned.AddNameStyleByQuantity(1, 10));
     EXPECT_TRUE(owned.Find(1)->IsInfinite());
+
+    const std::int64_t now = SystemRealTime::EpochMilliseconds();
+    for (const int endedBefore : {10, 60}) {  // 30 more minutes count from the old end, unless that leaves nothing
+        owned.Find(1)->expiration = now - endedBefore * 60'000;
+        owned.AddNameStyleByQuantity(1, 30);
+        EXPECT_NEAR(double(owned.Find(1)->expiration - now), (endedBefore == 10 ? 20 : 30) * 60'000, 1000);
+    }
 }
 
 }  // namespace

@@ -347,6 +347,26 @@ TEST_F(LevelRunTest, EachStartIsATryAndSetsTheStreakAside) {
     EXPECT_EQ(run->ResultData().tryTimes, 2);
 }
 
+TEST_F(LevelRunTest, AWinStreakLeapsOntoTheBoard) {
+    Player().Game().winStreak = 2;
+    Play();
+    Run(2);
+    std::vector<ItemInGame_WinStreakItem*> gifts = run->mapController->Owner().GetComponentsInChildren<ItemInGame_WinStreakItem>();
+    ASSERT_EQ(gifts.size(), 4u);
+    float nearest = 1e9f;
+    for (ItemInGame_WinStreakItem* gift : gifts) {
+        nearest = std::min(nearest, glm::length(gift->Owner().Position()));
+        gift->StartAffected(0.5f, 0);
+        gift->ForceEndAffected();
+        EXPECT_EQ(gift->Owner().LocalScale(), Vec3(1)) << "a magnet leaves it as it was";
+        gift->LeaveBoard();
+        run->Loot(*gift);
+    }
+    EXPECT_GT(nearest, 0.5f) << "clear of the opening";
+    EXPECT_EQ(run->ResultData().winstreak_lighting, 2);
+    EXPECT_EQ(run->ResultData().winstreak_chrono, 2);
+}
+
 TEST_F(LevelRunTest, ACoinMapIsWonByTheClock) {
     run->SetPreBooster(Booster_PowerUp_Type::Lightning, PreBoosterUse::Quantity);
     Play(2, "{}", 1);

@@ -5,6 +5,7 @@
 #include "engine/core/threads.h"
 #include "level/download/server_levels.h"
 #include "level/manager/elo_messages.h"
+#include "level/manager/win_streak_config.h"
 #include "level_fixture.h"
 #include "net/events/live_event.h"
 
@@ -30,6 +31,16 @@ TEST_F(PlayerTest, BoostersOpenByTheConfiguration) {
     EXPECT_EQ(LevelManager::GetLevelUnlockBooster(Booster_PowerUp_Type::SpeedUp), 12);
     Preferences::SetText("LEVELS_FILTER_AB_VARIANT", "other");
     EXPECT_EQ(LevelManager::GetLevelUnlockBooster(Booster_PowerUp_Type::SpeedUp), 5);
+}
+
+TEST_F(PlayerTest, AWinStreakBringsWhatTheConfigurationSays) {
+    struct Case { const char* lists; int streak, lightnings, chronos; };
+    for (const Case& one : {Case{"0,1,2,3|0,1,2,3", 0, 0, 0}, {"0,1,2,3|0,1,2,3", 3, 3, 3}, {"0,1,2,3|0,1,2,3", 7, 3, 3}, {"", 1, 1, 1},
+                            {"0,2", 3, 2, 2}, {"0,1|0,0,0,5|9", 3, 1, 5}, {"x|0,4", 2, 2, 4}}) {
+        Configure("WIN_STREAK_REWARD_AMOUNT_LIST", one.lists);
+        EXPECT_EQ(WinStreakConfig::GetLightningItemAmountByWinStreak(one.streak), one.lightnings) << one.lists;
+        EXPECT_EQ(WinStreakConfig::GetChronoItemAmountByWinStreak(one.streak), one.chronos) << one.lists;
+    }
 }
 
 TEST_F(PlayerTest, AWonLevelIsPassedOnInOrder) {

@@ -4,15 +4,19 @@
 
 #include "app/neighbours.h"
 #include "app/popups/pause_controller.h"
+#include "app/rewards/reward_bubble.h"
 #include "app/scenes/play_scene_manager.h"
+#include "engine/core/layers.h"
 #include "engine/core/templates.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/text.h"
+#include "foundation/singletons/event_manager.h"
 #include "gameplay/boosters/level_boosters.h"
 #include "gameplay/hole/level_controller.h"
 #include "gameplay/hole/zadu_controller.h"
 #include "gameplay/items/items.h"
+#include "gameplay/physics/board_physics.h"
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/joystick.h"
 #include "screens/hud/growth_display.h"
@@ -21,6 +25,7 @@
 #include "screens/hud/ui_event_items_and_golds_panel.h"
 #include "screens/hud/ui_in_game_manager.h"
 #include "screens/hud/ui_objectives_panel.h"
+#include "screens/tutorial/tut_controller.h"
 
 namespace talmo {
 namespace {
@@ -168,6 +173,37 @@ TEST_F(HudTest, TheCornerOffersTheShopOrALevelWithoutAds) {
         EXPECT_EQ(hud->miniShopBtn->Owner().IsActive(), hasShop);
         EXPECT_EQ(hud->removeAdsBtn->Owner().IsActive(), !hasShop && !paid);
     }
+}
+
+// --- Lessons --------------------------------------------------------------------------------------
+
+TEST_F(HudTest, HintsFollowOneAnotherAndGoWithTheLevel) {
+    TUTController& lessons = *Templates::Create<TUTController>("tutorial/lessons");
+    struct Case { std::vector<int> told; int step; bool speaks; };
+    for (const Case& one : {Case{{0, 1}, 1, true}, {{0, 2}, 0, false}, {{0, 1, 3}, 1, true}, {{0, 1, 2, 4}, 2, true}, {{0, 1, 2, 3}, 3, true},
+                            {{0, 1, 2, 3, 4}, 4, false}, {{0, 5}, 5, true}, {{0, 5, 6, 6}, 6, false}, {{0, 6}, 0, false}, {{0, 1, 0}, 0, false}}) {
+        for (int step : one.told) EventManager::Instance().OnTUT(step);
+        EXPECT_EQ(TUTController::stepIndex, one.step) << testing::PrintToString(one.told);
+        Run(0.3f);
+        EXPECT_EQ(lessons.GetComponentInChildren<Bubble>() != nullptr, one.speaks) << testing::PrintToString(one.told);
+    }
+}
+
+TEST_F(HudTest, TheFirstLevelKeepsTheHoleInItsPictureUntilTheFirstGoal) {
+    run->boardPhysics = GameObject::Create("Board")->AddComponent<BoardPhysics>();
+    run->boardPhysics->holeWalls = GameObject::Create("Walls");
+    run->boardPhysics->holeWalls->layer = Layers::Number("HoleWall");
+    Templates::Create("tutorial/lessons");
+    const auto goRight = [&](float seconds) {
+        for (int i = 0; i < int(seconds * 50); ++i) run->zaduController->Move({1, 0, 0}), Frames(1);
+        return run->ZaduGo()->Position().x;
+    };
+    for (int step : {0, 1, 2}) EventManager::Instance().OnTUT(step);
+    const float edge = goRight(15);
+    EXPECT_LT(edge, 10);
+    EXPECT_GT(edge, 3) << "what is asked for lies farther out";
+    EventManager::Instance().OnTUT(3);
+    EXPECT_GT(goRight(5), edge + 3);
 }
 
 // --- Time -----------------------------------------------------------------------------------------

@@ -62,6 +62,21 @@ const std::map<std::string, Cover>& DrawnPictures() {
              const float bend = y + 0.35f * std::sin(x * 2.2f);
              return Inside(std::max(std::abs(x) - 0.85f, std::abs(bend) - 0.38f));
          }},
+        {"pennant",
+         [](float x, float y) {  // a little flag of a garland, round below
+             return Inside(std::max(std::hypot(x, std::min(y + 0.2f, 0.f)) - 0.78f, y - 0.98f));
+         }},
+        {"facets",
+         [](float x, float y) {  // the lit mirrors of a ball
+             if (std::hypot(x, y) > 0.94f) return 0.f;
+             const float up = std::asin(y / 0.94f) / kPi * 8, round = std::sqrt(0.8836f - y * y);
+             const float along = std::asin(std::clamp(x / round, -1.f, 1.f)) / kPi * 9;
+             const float row = std::floor(up), column = std::floor(along);
+             const float glint = std::sin(row * 12.9898f + column * 78.233f) * 43758.5453f;
+             const float light = Soft(1.5f, 0, std::hypot(x + 0.35f, y - 0.4f));
+             const bool isSeam = up - row < 0.07f || along - column < 0.07f;
+             return isSeam ? 0 : std::min(1.f, light * (0.45f + 0.55f * (glint - std::floor(glint))));
+         }},
         {"swirl",
          [](float x, float y) {
              const float away = std::hypot(x, y), angle = std::atan2(y, x) / kPi;

@@ -6,7 +6,9 @@
 #include <webp/encode.h>
 #include <yaml-cpp/yaml.h>
 
+#include <algorithm>
 #include <atomic>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -30,6 +32,7 @@ struct Job {
     std::string name;
     fs::path source;  // empty: drawn
     bool solid;
+    bool enlarged = false;
 };
 
 [[noreturn]] void Fail(const std::string& message) {
@@ -51,6 +54,35 @@ bool SaveWebp(const Pixels& pixels, const fs::path& file) {
     out.write(reinterpret_cast<const char*>(bytes), std::streamsize(size));
     WebPFree(bytes);
     return size && out.flush();
+}
+
+// The thing that it shows, as large as the picture.
+Pixels Enlarged(Pixels picture) {
+    int left = picture.width, right = 0, top = picture.height, bottom = 0;
+    for (int y = 0; y < picture.height; ++y)
+        for (int x = 0; x < picture.width; ++x) {
+            if (picture.At(x, y)[3] < 16) continue;
+            left = std::min(left, x), right = std::max(right, x + 1);
+            top = std::min(top, y), bottom = std::max(bottom, y + 1);
+        }
+    const float side = float(std::max(right - left, bottom - top)) * 1.06f, step = side / float(picture.width);
+    const float fromX = (float(left + right) - side) / 2, fromY = (float(top + bottom) - side) / 2;
+    picture.Premultiply();
+    Pixels large(picture.width, picture.height);
+    for (int y = 0; y < large.height; ++y)
+        for (int x = 0; x < large.width; ++x) {
+            const float atX = std::clamp(fromX + (float(x) + 0.5f) * step - 0.5f, 0.0f, float(picture.width) - 1.001f);
+            const float atY = std::clamp(fromY + (float(y) + 0.5f) * step - 0.5f, 0.0f, float(picture.height) - 1.001f);
+            const int wholeX = int(atX), wholeY = int(atY);
+            for (int i = 0; i < 4; ++i) {
+                const auto row = [&](int down) {
+                    return std::lerp(float(picture.At(wholeX, wholeY + down)[i]), float(picture.At(wholeX + 1, wholeY + down)[i]), atX - float(wholeX));
+                };
+                large.At(x, y)[i] = std::uint8_t(std::lround(std::lerp(row(0), row(1), atY - float(wholeY))));
+            }
+        }
+    large.Unpremultiply();
+    return large;
 }
 
 void RemoveOthers(const fs::path& folder, const std::set<std::string>& names) {
@@ -88,6 +120,7 @@ int main(int count, char** arguments) {
     std::map<std::string, Cover> drawn = DrawnPictures();
     try {
         const YAML::Node art = YAML::LoadFile(list);
+        const auto enlarged = art["enlarged"].as<std::vector<std::string>>();
         auto fail = [&](const YAML::Node& node, const std::string& text) {
             Fail(list.string() + ":" + std::to_string(node.Mark().line + 1) + ": " + text);
         };
@@ -97,7 +130,7 @@ int main(int count, char** arguments) {
             if (!fs::exists(source)) source = pictures / (code + "-fe0f.webp");
             if (!fs::exists(source)) fail(entry.second, "no picture " + code);
             sources[name] = source;
-            jobs.push_back({name, source, false});
+            jobs.push_back({name, source, false, std::ranges::count(enlarged, name) > 0});
         }
         // flag_us and so on; the package has no flag for a few territories.
         for (const auto& country : YAML::LoadFile(content / "catalogue/countries.yaml")) {
@@ -150,6 +183,10 @@ int main(int count, char** arguments) {
             bool saved = true;
             if (job.source.empty()) {
                 saved = SaveWebp(Draw(drawn.at(job.name)), unfinished);
+            } else if (job.enlarged) {
+                const auto picture = Pixels::Load(job.source);
+                if (!picture) Fail("cannot read " + job.source.string());
+                saved = SaveWebp(Enlarged(*picture), unfinished);
             } else if (!job.solid) {
                 fs::copy_file(job.source, unfinished, fs::copy_options::overwrite_existing);
                 fs::last_write_time(unfinished, fs::file_time_type::clock::now());

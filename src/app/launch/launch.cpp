@@ -168,6 +168,7 @@ int Launch(int argumentCount, char** arguments) {
     try {
         CheckHooks();
         if (argumentCount == 2 && std::string_view(arguments[1]) == "--hooks") return ListEmptyHooks();
+        if (argumentCount > 1 && std::string_view(arguments[1]) == "--tool") return runTool({arguments + 2, arguments + argumentCount});
         const auto options = ReadOptions({arguments + 1, arguments + argumentCount});
         if (options) return Play(*options);
         std::fputs(OptionsHelp(), stdout);

@@ -118,6 +118,8 @@ const char* OptionsHelp() {
   --show NAME       opens one template or popup over an empty scene
   --script FILE     runs a play script, then quits
 ./play --hooks      lists what rooms ask for and no other answers yet
+./play --tool [NAME [FOLDER [ITEMS]]]
+                    lists the tools of those who make levels; runs one on a folder of level files (the game's own)
 )";
 }
 

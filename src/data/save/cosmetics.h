@@ -13,6 +13,10 @@ struct FrameData {
 
     int FindOwned(int form) const;             // its last position from 1 on; -1 when there is none
     bool IsOwnedForever(int form) const;
+    std::int64_t ExpirationOf(int form) const;  // 0 for one that isn't owned
+    void Use(int form);
+    void Add(int form, std::int64_t expiration);  // an owned one lasts until the later end
+    std::vector<int> RemoveExpired(std::int64_t now);  // frame 0 takes the place of one in use
 };
 
 struct NameStyleData {
@@ -23,6 +27,8 @@ struct NameStyleData {
     NameStyleData() = default;
     NameStyleData(int form, std::int64_t expiration) : form(form), expiration(expiration) {}
     bool IsInfinite() const { return expiration <= 0; }
+    bool IsExpired() const;
+    bool operator==(const NameStyleData&) const = default;
 };
 
 struct NameStyleOwned {
@@ -31,6 +37,10 @@ struct NameStyleOwned {
     FIELD(std::vector<NameStyleData>, ownedList) = {NameStyleData()};
 
     NameStyleData* Find(int form);
+    const NameStyleData& UsingNameStyle();
+    bool UseNameStyle(int form);  // false when it is in use already, or not owned
+    // Once the server's time is known. The default style takes its place.
+    bool CheckAndRemoveExpiredNameStyle(int form);
     // Both return true when the style was owned for ever already: then nothing changes.
     bool AddNameStyleByQuantity(int form, int minutes);
     bool AddNameStyleByEpochTime(const NameStyleData& grant);

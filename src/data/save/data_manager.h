@@ -127,7 +127,7 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     void SetFrameUsingIndex(int form);
     std::int64_t FrameUsingExpiration() const { return record_.gameData->frame.listExpirationDate[0]; }
     bool UseFrameByForm(int form, bool saveData);
-    std::int64_t GetFrameExpiration(int form);
+    std::int64_t GetFrameExpiration(int form) const { return record_.gameData->frame.ExpirationOf(form); }
 
     // --- Purchases (wallet/purchases.cpp)
     // Not saved yet: the purchase and what it brings reach the store in one save.

@@ -35,6 +35,7 @@ const StateValue state[] = {
     {"stars", Reader([](DataManager& data) { return data.StarsLeft(); })},
     {"level", Reader([](DataManager& data) { return data.CurrentLevel(); })},
     {"skin", Reader([](DataManager& data) { return data.Game().skinOwned.UsingSkin().form; })},
+    {"streak", Reader([](DataManager& data) { return data.Game().winStreak; })},
     {"configFetched", [] { return Value(OrlekConfig::GetConfigSuccess()); }},
 };
 const PlayerValue settings[] = {
@@ -46,6 +47,7 @@ const PlayerValue settings[] = {
          data.AddSkin(form, false);
          data.Game().skinOwned.UseSkin(form);
      }), [](const std::string& text) { return ItemConfig::IsValidSkinForm(ParseInt(text).value_or(-1)); }},
+    {"streak", Writer([](DataManager& data, int value) { data.Game().winStreak = value; }), &IsFrom<0>},
     {"boosters", Writer([](DataManager& data, int value) {  // of each kind
          using enum Booster_PowerUp_Type;
          for (auto type : {SizeUp, Magnet, Compass, Freeze, SpeedUp, Lightning, Chrono}) data.SetBoosterQuantityByType(type, value);

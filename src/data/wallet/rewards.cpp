@@ -4,6 +4,7 @@
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"
+#include "data/wallet/frame_data_manager.h"
 #include "foundation/singletons/event_manager.h"
 #include "foundation/time/system_real_time.h"
 
@@ -45,7 +46,7 @@ void DataManager::Credit(const RewardData& reward, SourceSinkTypeEnum source, co
             return LivesManager::AddUnlimitedLivesTime(seconds, now, source, false);
         case RewardItemType::NameStyle: return AddNameStyle(reward, detail, false);
         case RewardItemType::Skin: return AddSkin(reward.form, false);
-        case RewardItemType::AvatarFrame: return FeatureRewards::avatarFrame({reward, source, detail});
+        case RewardItemType::AvatarFrame: return FrameDataManager::AddFrame(reward, source, detail, false);
         case RewardItemType::Dandelion: return FeatureRewards::balloons({reward, source, detail});
         case RewardItemType::CardPack: return FeatureRewards::cardPacks({reward, source, detail});
         default: return;
@@ -79,23 +80,8 @@ void DataManager::ClaimDuplicateExclusiveItem(SourceSinkTypeEnum source, const R
 
 // --- Avatar frames
 
-std::int64_t DataManager::GetFrameExpiration(int form) {
-    const auto& forms = Game().frame.frameList;
-    const std::size_t index = std::find(forms.begin(), forms.end(), form) - forms.begin();
-    const auto& expirations = Game().frame.listExpirationDate;
-    return index < forms.size() && index < expirations.size() ? expirations[index] : 0;
-}
-
 void DataManager::SetFrameUsingIndex(int form) {
-    // Position 0 mirrors the frame in use, so the frame's own expiration lies behind it.
-    const auto& forms = Game().frame.frameList;
-    const std::size_t owned = std::find(forms.begin() + 1, forms.end(), form) - forms.begin();
-    auto& expirations = Game().frame.listExpirationDate;
-    const bool found = owned < forms.size() && owned < expirations.size();
-    if (!found)
-        Log::Error("Frame with index " + std::to_string(form) + " has no expiration! Set as -1");
-    expirations[0] = found ? expirations[owned] : -1;
-    Game().frame.frameList[0] = form;
+    Game().frame.Use(form);
     User().avatar_frame = form;
 }
 

@@ -19,14 +19,14 @@ const FoodInGameProps* GetFoodProps(const std::string& id) {
 
 // --- Crowded boards and items that no level may hold ------------------------------------------------
 
-const DeveloperTool checkLevelData("CheckLevelData", "crowded levels; levels that hold the given items", [](const ToolInput& input) {
+ToolReport CheckLevelData(const ToolInput& input, bool onlyObjectiveCheck) {
     ToolReport report;
     std::vector<std::string> crowded, forbidden;
     for (const auto& [name, level, path] : ReadLevels<LevelMapData>(input.folder)) {
         if (!level) continue;
         std::vector<std::string> found;
         for (const std::string& id : Chosen(input))
-            if (level->items.Has(id)) found.push_back(id);
+            if (level->items.Has(id) && (!onlyObjectiveCheck || level->itemRequire.Has(id))) found.push_back(id);
         if (!found.empty()) forbidden.push_back(name + " : " + Join(found, ", "));
         std::size_t count = 0;
         for (const auto& [id, items] : level->items) count += items.size();
@@ -39,7 +39,12 @@ const DeveloperTool checkLevelData("CheckLevelData", "crowded levels; levels tha
     report.text += report.isSound ? "Toàn bộ map đều hợp lệ"
                                   : WithValues("Error map ({0})\n{1}", {std::to_string(forbidden.size()), Join(forbidden, "\n")});
     return report;
-});
+}
+
+const DeveloperTool checkLevelData("CheckLevelData", "crowded levels; levels that hold the given items",
+                                   [](const ToolInput& input) { return CheckLevelData(input, false); });
+const DeveloperTool checkObjectives("CheckLevelData_Objectives", "crowded levels; levels that ask for the given items",
+                                    [](const ToolInput& input) { return CheckLevelData(input, true); });
 
 // --- Whether the hole can grow ----------------------------------------------------------------------
 

@@ -1,7 +1,9 @@
 // Checks of the levels that the game reads first, and of how like each other they are.
 #include "data/ids/data_service.h"
 #include "editor/checks/level_files.h"
+#include "editor/document/editor_items.h"
 #include "foundation/text/split.h"
+#include "gameplay/hole/growth.h"
 
 namespace talmo {
 namespace {
@@ -13,6 +15,19 @@ int CountOf(const Dict<int>& amounts, const std::string& id) {
     return count ? *count : 0;
 }
 
+// The level that the hole reaches when it catches whatever it can.
+int LargestHole(const Dict<int>& amounts) {
+    int hole = 0;
+    for (int next = LevelConfig::GetLevel(0); next > hole;) {
+        hole = next;
+        int exp = 0;
+        for (const auto& [id, count] : amounts)
+            if (const FoodInGameProps* food = EditorItems::FoodProps(id); food && food->level <= hole) exp += food->score * count;
+        next = LevelConfig::GetLevel(exp);
+    }
+    return hole;
+}
+
 // Why the level can't be won; empty when it can.
 std::string FindShortage(const Level& level) {
     if (level.itemRequire.IsEmpty()) return "asks for nothing";
@@ -20,6 +35,10 @@ std::string FindShortage(const Level& level) {
     for (const auto& [id, wanted] : level.itemRequire)
         if (CountOf(amounts, id) < wanted)
             return id + " " + std::to_string(CountOf(amounts, id)) + " / " + std::to_string(wanted);
+    const int hole = LargestHole(amounts);
+    for (const auto& [id, wanted] : level.itemRequire)
+        if (const FoodInGameProps* food = EditorItems::FoodProps(id); !food || food->level > hole)
+            return id + (food ? " is too large for the hole, which grows to level " + std::to_string(hole) : " is no food");
     return level.FindFault();
 }
 

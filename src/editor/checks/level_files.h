@@ -9,7 +9,8 @@
 
 namespace talmo {
 
-// The levels of one form in a folder and below it, in the order of their names. Null where a file doesn't read.
+// The levels of one form in a folder and below it, in the order of their names; `PD`s are those in a folder "presets".
+// Null where a file doesn't read.
 template <class Level>
 struct LevelFile {
     std::string name;

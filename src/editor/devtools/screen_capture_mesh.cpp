@@ -1,5 +1,8 @@
 #include "editor/devtools/screen_capture_mesh.h"
 
+#include "data/ids/data_service.h"
+#include "editor/checks/developer_tool.h"
+#include "editor/document/editor_items.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/renderers.h"
 
@@ -16,10 +19,25 @@ void Isolate(GameObject& object) {
 }  // namespace
 
 Pixels ScreenCaptureMesh::Capture(const GameObject& original) const {
-    GameObject* studio = GameObject::Create("Studio");
-    GameObject* object = Instantiate(original, studio);
-    Isolate(*object);
-    auto* camera = GameObject::Create("Camera", studio)->AddComponent<Camera>();
+    GameObject& studio = *GameObject::Create("Studio");
+    Instantiate(original, &studio);
+    return Photograph(studio);
+}
+
+Pixels ScreenCaptureMesh::Capture(const std::vector<ItemTransformData>& items) const {
+    GameObject& studio = *GameObject::Create("Studio");
+    for (const ItemTransformData& item : items) {
+        GameObject& object = *Instantiate(*EditorItems::TemplateOf(item.id), &studio);
+        object.SetPosition(item.GetPos());
+        object.SetEuler(item.GetRotationEuler());
+        object.SetLocalScale(item.GetScale());
+    }
+    return Photograph(studio);
+}
+
+Pixels ScreenCaptureMesh::Photograph(GameObject& studio) const {
+    Isolate(studio);
+    auto* camera = GameObject::Create("Camera", &studio)->AddComponent<Camera>();
     camera->Owner().SetEuler({tilt, 0, 0});
     camera->orthographic = true;
     camera->shadows = false;
@@ -27,7 +45,7 @@ Pixels ScreenCaptureMesh::Capture(const GameObject& original) const {
     camera->layers = {kLayer};
 
     Vec2 low(1e9f), high(-1e9f);  // in the camera's plane
-    for (const MeshRenderer* renderer : object->GetComponentsInChildren<MeshRenderer>()) {
+    for (const MeshRenderer* renderer : studio.GetComponentsInChildren<MeshRenderer>()) {
         const Vec3 min = renderer->mesh.Min() * renderer->size, max = renderer->mesh.Max() * renderer->size;
         for (int corner = 0; corner < 8; ++corner) {
             const Vec3 at{corner & 1 ? max.x : min.x, corner & 2 ? max.y : min.y, corner & 4 ? max.z : min.z};
@@ -43,8 +61,26 @@ Pixels ScreenCaptureMesh::Capture(const GameObject& original) const {
         camera->Owner().SetPosition(camera->Owner().ToWorld(Vec3((low + high) * 0.5f, -20)));
         picture = camera->Photograph(width, height);
     }
-    DestroyNow(studio);
+    DestroyNow(&studio);
     return picture;
 }
 
+namespace {
+
+// Below the folder, by theme: "Screenshots/0/f.1.0.png".
+const DeveloperTool genTextures("GenTextures", "a picture of each item, in a folder that is named", [](const ToolInput& input) {
+    ToolReport report;
+    for (const std::string& id : EditorItems::Items()) {
+        const auto file = input.folder / "Screenshots" / DataService::GetItemThemeString(id) / (id + ".png");
+        std::filesystem::create_directories(file.parent_path());
+        Pixels picture = ScreenCaptureMesh{1920, 1080, 50}.Capture(*EditorItems::TemplateOf(id));
+        picture.Unpremultiply();
+        const bool isSaved = picture.width > 0 && picture.SavePng(file);
+        report.isSound = report.isSound && isSaved;
+        report.text += (isSaved ? "Transparent screenshot saved at: " : "Cannot save ") + file.string() + "\n";
+    }
+    return report;
+});
+
+}  // namespace
 }  // namespace talmo

@@ -1,7 +1,8 @@
 #pragma once
-// Pictures of templates, each alone on a transparent ground.
+// Pictures of what stands on boards, each alone on a transparent ground.
 #include "engine/core/game_object.h"
 #include "engine/picture/pixels.h"
+#include "level/items/item_transform_data.h"
 
 namespace talmo {
 
@@ -10,7 +11,12 @@ struct ScreenCaptureMesh {
     int padding = 16;     // pixels around the object
     float tilt = 60;      // degrees from the horizon, looking down
 
-    Pixels Capture(const GameObject& original) const;  // as a texture takes it; empty when nothing of it shows
+    // As a texture takes it; empty when nothing of it shows.
+    Pixels Capture(const GameObject& original) const;
+    Pixels Capture(const std::vector<ItemTransformData>& items) const;
+
+private:
+    Pixels Photograph(GameObject& studio) const;  // which ends with it
 };
 
 }  // namespace talmo

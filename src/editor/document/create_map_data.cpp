@@ -36,14 +36,15 @@ void CreateMapData::ClearAll() {
     Touch();
 }
 
-void CreateMapData::Translate(int x, int z) {
+void CreateMapData::Translate(float right, float away) {
+    const int x = int(right), z = int(away);
     for (auto& [cell, tile] : std::exchange(mapTiles_, {})) {
         tile.Translate(x, z);
         mapTiles_[tile.posData] = tile;
     }
     for (auto* markers : {&level.coinTiles, &level.evenItemTiles})
         for (Vec3Int& cell : *markers) cell = {cell.x + x, cell.y, cell.z + z};
-    for (const Group& group : groups_) group->MoveTo(group->data->positionCenter + Vec3(x, 0, z) * level.tileSize);
+    for (const Group& group : groups_) group->MoveTo(group->data->positionCenter + Vec3(right, 0, away) * level.tileSize);
     Touch();
 }
 

@@ -46,7 +46,7 @@ public:
     void MoveToTop(const CreateMapGroup& group);
 
     void ClearAll();
-    void Translate(int x, int z);  // by whole tiles
+    void Translate(float x, float z);  // what lies in tiles moves by whole ones
     bool IsEmptyMapCurrent() const { return mapTiles_.empty() && groups_.empty(); }
 
     // --- Objectives
@@ -65,6 +65,7 @@ public:
     std::string FindFault() const;
     bool SaveData(const std::string& level) const;  // false when a file could not be written
     bool IsCurrentDataSameAsLevel(const std::string& level) const;
+    bool IsSaved() const;  // or there is nothing to save
 
     // What the editor stored, or what the game ships. Null, with a log line, when there is none or it doesn't read.
     static std::shared_ptr<Editor_LevelMapData> LoadEditorData(const std::string& level);

@@ -6,6 +6,13 @@
 
 namespace talmo {
 
+std::shared_ptr<ItemGroupDataBase> CreateMapGroup::NewData(BrushType brush, const std::string& id) {
+    auto data = ItemGroupDataBase::CreateByBrushType(brush, id);
+    if (auto* shape = dynamic_cast<ItemGroupDataShapeV2*>(data.get()))
+        if (const ShapeDataV2* known = ShapeLibrary<ShapeDataV2>::Find(id)) shape->groupDataList = known->groupsDataNorm.ToDataBaseList();
+    return data;
+}
+
 std::vector<ItemTransformData> CreateMapGroup::LayOut(const ItemGroupDataBase& data) {
     if (data.brushType == BrushType::Shape) {
         const ShapeData* shape = ShapeLibrary<ShapeData>::Find(data.id);

@@ -26,6 +26,8 @@ public:
     bool IsInVersion1() const;
     int Changes() const { return changes_; }  // views follow it
 
+    // Of a brush; one that places groups has those of its shape.
+    static std::shared_ptr<ItemGroupDataBase> NewData(BrushType brush, const std::string& id);
     static std::vector<ItemTransformData> LayOut(const ItemGroupDataBase& data);
 
 private:

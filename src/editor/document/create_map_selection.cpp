@@ -1,7 +1,5 @@
 #include "editor/document/create_map_selection.h"
 
-#include "editor/document/editor_items.h"
-#include "editor/document/shape_data.h"
 
 namespace talmo {
 namespace {
@@ -49,10 +47,7 @@ void CreateMapSelection::SelectItem(const std::string& id) {
 }
 
 void CreateMapSelection::RefreshHolder() {
-    if (!brush_) return;
-    holder_ = ItemGroupDataBase::CreateByBrushType(*brush_, itemId_);
-    if (auto* shape = dynamic_cast<ItemGroupDataShapeV2*>(holder_.get()))
-        if (const ShapeDataV2* known = ShapeLibrary<ShapeDataV2>::Find(itemId_)) shape->groupDataList = known->groupsDataNorm.ToDataBaseList();
+    if (brush_) holder_ = CreateMapGroup::NewData(*brush_, itemId_);
 }
 
 void CreateMapSelection::PlaceHolder(Vec3 at) {
@@ -132,6 +127,12 @@ void CreateMapSelection::DeleteGrouping() {
     while (!grouping_.empty()) DeleteItemGroup(Group(grouping_.front()));
 }
 
+void CreateMapSelection::DilateGrouping() {
+    EndAllEdit();
+    for (const Group& group : grouping_) group->Dilate();
+    Data().Touch();
+}
+
 Vec3 CreateMapSelection::CalGroupingCenterPoint() const {
     Vec3 sum(0);
     for (const Group& group : grouping_) sum += group->data->positionCenter;
@@ -146,7 +147,10 @@ void CreateMapSelection::StartWorldSpaceEditGrouping() {
     editField = EditField::Item;
     isEditingGrouping_ = true;
     movedFrom_.clear();
-    for (const Group& group : grouping_) movedFrom_.push_back(group->data->positionCenter);
+    for (const Group& group : grouping_) {
+        group->IsGroupEnable = true;  // one can't move what one doesn't see
+        movedFrom_.push_back(group->data->positionCenter);
+    }
 }
 
 std::vector<CreateMapSelection::Group> CreateMapSelection::Moving() const {

@@ -55,6 +55,7 @@ public:
     void UnGroupingAll() { grouping_.clear(); }
     void DuplicateGrouping();  // the copies stand in the grouping then
     void DeleteGrouping();
+    void DilateGrouping();
     Vec3 CalGroupingCenterPoint() const;
 
     // --- Moving the edited group or the grouping with the mouse

@@ -131,9 +131,9 @@ std::string CreateMapData::FindFault() const {
 // --- Files ----------------------------------------------------------------------------------------
 
 bool CreateMapData::SaveData(const std::string& name) const {
-    const auto save = [](const std::string& path, const std::string& json) {
+    const auto save = [&](const std::string& path, const std::string& json) {
         if (!Files::Replace(path, JsonCompress::Compress(json))) return false;
-        Log::Warning("Save level data to " + path + ".");
+        Log::Warning("Save level " + name + " data to " + path + ".");
         return true;
     };
     return IsLevelName(name) &&
@@ -166,6 +166,10 @@ bool CreateMapData::IsCurrentDataSameAsLevel(const std::string& name) const {
     return difference.empty();
 }
 
+bool CreateMapData::IsSaved() const {
+    return EditingLevel && HasEditorData(*EditingLevel) ? IsCurrentDataSameAsLevel(*EditingLevel) : IsEmptyMapCurrent();
+}
+
 std::shared_ptr<LevelMapDataBase> CreateMapData::LoadMapData(int number, int version) {
     const std::string path = CreateMapService::GetFilePath(std::to_string(number), version);
     Log::Info("Loading " + path + "...");
@@ -175,6 +179,10 @@ std::shared_ptr<LevelMapDataBase> CreateMapData::LoadMapData(int number, int ver
         return nullptr;
     }
     if (version == 1) return LevelMapDataVer1::FromText(*text);
+    if (version != 0) {
+        Log::Error("Version " + std::to_string(version) + " cannot found!");
+        return nullptr;
+    }
     auto level = std::make_shared<LevelMapData>();
     const JsonError error = Json::Read(JsonCompress::Decompress(*text), *level);
     if (error) Log::Error(path + ": " + error.Text());

@@ -1,6 +1,7 @@
 #include "editor/document/shape_data.h"
 
 #include "data/config/game_config_service.h"
+#include "editor/document/editor_items.h"
 #include "engine/core/files.h"
 #include "foundation/codec/json_compress.h"
 
@@ -19,6 +20,14 @@ void ShapeData::NormalizeItemIdByConfig() {
         joined.insert(joined.end(), transforms.begin(), transforms.end());
     }
     itemTransformDataDic = std::move(renamed);
+}
+
+void ShapeData::DropUnknownItems() {
+    Transforms known;
+    for (const auto& [itemId, transforms] : itemTransformDataDic)
+        if (EditorItems::TemplateOf(itemId)) known[itemId] = transforms;
+        else Log::Error("Không tìm thấy " + itemId + " trong items list!");
+    itemTransformDataDic = std::move(known);
 }
 
 std::vector<ItemTransformData> ShapeData::LayOut(const ItemGroupDataBase& group) const {
@@ -50,7 +59,10 @@ void ShapeLibrary<Shape>::Read(const std::filesystem::path& file) {
         if (const JsonError error = Json::Read(JsonCompress::Decompress(talmo::Files::Read(file).value_or("")), shape))
             throw std::runtime_error(error.Text());
         shape.NormalizeItemIdByConfig();
-        if constexpr (std::is_same_v<Shape, ShapeData>) shape.LayOut(ItemGroupDataShape());  // its places read too
+        if constexpr (std::is_same_v<Shape, ShapeData>) {
+            shape.DropUnknownItems();
+            shape.LayOut(ItemGroupDataShape());  // its places read too
+        }
         Put(std::move(shape));
     } catch (const std::exception& error) {
         Log::Error("Không thể ép shape data tại " + file.string() + ": " + error.what());

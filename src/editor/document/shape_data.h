@@ -18,6 +18,7 @@ struct ShapeData {
 
     void Add(const ItemTransformData& item);
     void NormalizeItemIdByConfig();
+    void DropUnknownItems();
     std::vector<ItemTransformData> LayOut(const ItemGroupDataBase& group) const;  // the items of a group of this shape
 };
 

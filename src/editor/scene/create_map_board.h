@@ -38,6 +38,10 @@ class CreateMapBoard : public Singleton<CreateMapBoard> {
     Group GroupAt(Vec2 screen) const;              // whose item shows there; null when none does
     std::vector<Group> GroupsIn(Vec3 corner, Vec3 opposite) const;  // with an item on that part of the ground
     std::vector<Group> OverlappingGroups() const;  // with an item that stands in one of another group
+    struct Overlaps {
+        int changes = -1;  // of the level, when it was checked
+        std::size_t groups = 0;
+    } overlaps;
 
     // What the brush would lay there; null: nothing.
     void ShowHolder(std::shared_ptr<CreateMapGroup> holder) { holder_ = std::move(holder); }

@@ -19,8 +19,8 @@ void CreateMapCamera::LookAt(Vec3 point) {
     Owner().SetPosition(Goal());
 }
 
-void CreateMapCamera::LookAtBoard() {
-    Vec3 low(-3), high(3);
+void CreateMapCamera::LookAtBoard(Vec3 corner) {
+    Vec3 low = glm::min(Vec3(-3), Vec3(-corner.x, 0, corner.z)), high = glm::max(Vec3(3), corner);
     for (const auto& [cell, tile] : CreateMapData::Instance().MapTiles()) {
         low = glm::min(low, tile.GetPos(0));
         high = glm::max(high, tile.GetPos(0));

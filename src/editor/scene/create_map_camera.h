@@ -13,7 +13,7 @@ class CreateMapCamera : public Singleton<CreateMapCamera> {
     FIELD(float, farthest) = 3;
 
     void LookAt(Vec3 point);  // at once, with the present zoom
-    void LookAtBoard();       // all of it
+    void LookAtBoard(Vec3 corner = Vec3(0));  // all of it, and what reaches as far to both sides as that corner
 
 protected:
     void OnCreate() override;

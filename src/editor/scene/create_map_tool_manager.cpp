@@ -2,7 +2,10 @@
 
 #include "editor/scene/create_map_camera.h"
 #include "editor/scene/create_map_popup.h"
+#include "editor/scene/create_map_tool_test_playing.h"
 #include "engine/core/frame_loop.h"
+#include "engine/core/run_options.h"
+#include "foundation/text/characters.h"
 
 namespace talmo {
 
@@ -22,14 +25,13 @@ bool Refuse(const std::string& message, const std::string& button = "OK") {
     return false;
 }
 
-std::string Trimmed(const std::string& text) {
-    const std::size_t from = text.find_first_not_of(" \t"), to = text.find_last_not_of(" \t");
-    return from == text.npos ? "" : text.substr(from, to - from + 1);
-}
+std::string InputLevelStr() { return std::string(Trim(CreateMapData::Instance().LevelInput)); }
 
+// From a test play the designer first comes back to what isn't saved yet.
 const Fill mayClose(FrameLoop::mayClose, [] {
-    if (CreateMapToolManager::IsNullUnchecked()) return true;
-    CreateMapToolManager::Instance().AskToSave(&FrameLoop::Quit);
+    if (!Run::Options().editor || CreateMapData::Instance().IsSaved()) return true;
+    if (!CreateMapToolManager::IsNullUnchecked()) CreateMapToolManager::Instance().AskToSave(&FrameLoop::Quit);
+    else if (!CreateMapTool_TestPlaying::IsNull()) CreateMapTool_TestPlaying::Instance().ChangeToEditScene();
     return false;
 });
 
@@ -63,7 +65,7 @@ bool CreateMapToolManager::SaveTo(const std::string& level) {
 
 bool CreateMapToolManager::SaveData() {
     CreateMapData& data = CreateMapData::Instance();
-    const std::string input = Trimmed(data.LevelInput);
+    const std::string input = InputLevelStr();
     if (!data.EditingLevel) {
         if (!CreateMapData::IsLevelName(input)) return Refuse("'" + input + "' không phải tên level!");
         if (CreateMapData::HasEditorData(input))
@@ -80,8 +82,8 @@ bool CreateMapToolManager::SaveData() {
 
 void CreateMapToolManager::AskToSave(std::function<void()> go) {
     const CreateMapData& data = CreateMapData::Instance();
-    const std::string level = data.EditingLevel.value_or(Trimmed(data.LevelInput));
-    if (data.EditingLevel ? data.IsCurrentDataSameAsLevel(level) : data.IsEmptyMapCurrent()) return go();
+    if (data.IsSaved()) return go();
+    const std::string level = data.EditingLevel.value_or(InputLevelStr());
     CreateMapPopup::Instance().OnShow(
         kWarning, "Những thay đổi sẽ không được lưu! Có lưu lại thay đổi ở map " + level + " không?",
         {"Có", [this, go] { if (SaveData()) go(); }}, {"Không", go});
@@ -92,7 +94,7 @@ void CreateMapToolManager::AskToSave(std::function<void()> go) {
 void CreateMapToolManager::LoadData() {
     AskToSave([] {
         CreateMapData& data = CreateMapData::Instance();
-        const std::string level = Trimmed(data.LevelInput);
+        const std::string level = InputLevelStr();
         if (!CreateMapData::IsLevelName(level)) return Tell("'" + level + "' không phải tên level!");
         const bool isKnown = CreateMapData::HasEditorData(level);
         const auto saved = CreateMapData::LoadEditorData(level);

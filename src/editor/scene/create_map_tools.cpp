@@ -76,8 +76,7 @@ void CreateMapTool_CreateItem::Work(const BoardPointer& pointer, CreateMapBoard&
         frame_.reset();
     }
     TurnOff(board);
-    if (Input::IsKeyDown(Key::Control) && KeyWentDown(Key::A))
-        for (const auto& group : Selection().GroupList()) group->Dilate();
+    if (Input::IsKeyDown(Key::Control) && KeyWentDown(Key::A)) Selection().DilateGrouping();
     if (!pointer.isOnBoard) return;
     if (Selection().IsMoving()) Move(pointer);
     else if (Input::IsKeyDown(Key::Control)) Pick(pointer, board);
@@ -102,7 +101,10 @@ void CreateMapTool_CreateItem::Collect(const BoardPointer& pointer, const Create
     if (!pointer.IsDown(0)) return;
     if (frame_) frame_->second = pointer.ground;
     else if (Input::IsKeyDown(Key::Shift)) frame_.emplace(pointer.ground, pointer.ground);
-    else if (const auto group = board.GroupAt(pointer.screen)) Selection().Grouping(group);
+    else if (const auto group = board.GroupAt(pointer.screen)) {
+        Selection().Grouping(group);
+        group->IsGroupEnable = false;  // so that what it covers can be collected too
+    }
 }
 
 void CreateMapTool_CreateItem::Place(const BoardPointer& pointer, CreateMapBoard& board) {

@@ -1,5 +1,6 @@
 // How play scripts work on the board: places count in tiles from where the hole starts.
 #include "editor/scene/create_map_board.h"
+#include "engine/core/frame_loop.h"
 #include "engine/script/play_script.h"
 #include "engine/ui/pointer.h"
 
@@ -43,6 +44,12 @@ const ScriptStep click("board click #x #z", [](ScriptWords words) -> Task {
 });
 const ScriptStep draw("board draw #x #z #toX #toZ", [](ScriptWords words) -> Task { co_await Draw(words, 0); });
 const ScriptStep erase("board erase #x #z #toX #toZ", [](ScriptWords words) -> Task { co_await Draw(words, 1); });
+
+// As a click on the window's cross does.
+const ScriptStep close("close window", [](ScriptWords) -> Task {
+    FrameLoop::Close();
+    co_await NextFrame();
+});
 
 }  // namespace
 }  // namespace talmo

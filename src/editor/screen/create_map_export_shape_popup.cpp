@@ -45,6 +45,9 @@ void ShapeExportPanel::Save() {
     if (!isSaved) return CreateMapPopup::Instance().OnShow("CẢNH BÁO", "Không thể lưu " + FilePath() + "!", {"OK", {}});
     if (isVersion2) ShapeLibrary<ShapeDataV2>::Put(shapeV2_);  // it can be placed at once
     else ShapeLibrary<ShapeData>::Put(shape_);
+    const std::string folder = std::filesystem::path(FilePath()).parent_path().string();
+    CoreExtensions::CopyToClipboard(folder);
+    Log::Warning("Copy path to clipboard: " + folder);
     Log::Error("Save file <b>" + ShapeId() + "</b> success at '" + FilePath() + "'");
     CreateMapExportShapePopup::Instance().OnClose();
 }

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "editor/checks/hole_sizes.h"
 #include "editor/document/experience_check.h"
 #include "editor/scene/create_map_tool_manager.h"
 #include "engine/core/time.h"
@@ -13,6 +14,7 @@ namespace talmo {
 
 DESCRIBE(Lit)
 DESCRIBE(Shows)
+DESCRIBE(Fold)
 
 namespace {
 
@@ -22,11 +24,30 @@ std::string Decimals(float number) {
     return text;
 }
 
+constexpr const char *kFine = "<size=170%><color=#7be05a>•</color></size>", *kFault = "<size=170%><color=#ffb347>•</color></size>", *kUnknown = "<size=170%><color=#55617f>•</color></size>";
+
+std::string Counted(std::size_t count, const std::string& noun, const std::string& rest = "") {
+    return std::to_string(count) + " " + noun + (count == 1 ? "" : "s") + rest;
+}
+
 // Counted anew only after a change.
-std::string Experience(const CreateMapData& data) {
+void ReadExperience(Value& now, const CreateMapData& data) {
     static int changes = -1, missing = 0;
     if (std::exchange(changes, data.Changes()) != data.Changes()) missing = ExperienceCheck(data).CountShort();
-    return missing == 0 ? "Enough" : std::to_string(missing) + (missing == 1 ? " level short" : " levels short");
+    now["experience"] = missing ? Counted(missing, "level", " short") : "Enough";
+    now["experienceMark"] = missing ? kFault : kFine;
+}
+
+// Known from the last check until something changes.
+void ReadOverlaps(Value& now, const CreateMapBoard::Overlaps& found, const CreateMapData& data) {
+    const bool isKnown = found.changes == data.Changes();
+    now["overlaps"] = !isKnown ? "" : found.groups ? Counted(found.groups, "group") : "None";
+    now["overlapsMark"] = !isKnown ? kUnknown : found.groups ? kFault : kFine;
+}
+
+std::string Doing(const CreateMapSelection& selection) {
+    if (selection.editField != EditField::Item) return "Tile";
+    return selection.IsMoving() ? "Move" : selection.EditingGroup() ? "Edit" : "Item";
 }
 
 Value Read() {
@@ -35,11 +56,15 @@ Value Read() {
     const std::string path = CreateMapService::GetFilePath(data.LevelInput, CreateMapService::Version());
     Value now;
     now["level"] = data.EditingLevel.value_or("");
-    now["path"] = path.substr(path.find("Data/"));
-    now["exists"] = CreateMapData::IsLevelName(data.LevelInput) && std::filesystem::exists(path);
+    const bool exists = CreateMapData::IsLevelName(data.LevelInput) && std::filesystem::exists(path);
+    now["exists"] = exists;
+    now["path"] = (exists ? "<b><color=green>[Có] </color></b>" : "<b><color=orange>[Chưa] </color></b>") + path.substr(path.find("Data/"));
     now["tool"] = NameOf(selection.editField);
     now["tiles"] = data.MapTiles().size();
-    now["edits"] = selection.editField == EditField::Tile ? NameOf(selection.GetTileEditType()) : "";
+    now["doing"] = Doing(selection);
+    now["edits"] = NameOf(selection.GetTileEditType());
+    now["coins"] = data.level.coinTiles.size();
+    now["eventItems"] = data.level.evenItemTiles.size();
     now["markers"] = selection.ShowRrTiles;
     now["bonus"] = data.level.mapType == LevelMapDataBase::MapType::BonusCoin;
     now["brush"] = selection.SelectingBrush() ? NameOf(*selection.SelectingBrush()) : "";
@@ -49,14 +74,16 @@ Value Read() {
     now["groups"] = data.Groups().size();
     now["grouping"] = selection.GroupList().size();
     now["all"] = selection.IsGroupingAll() && !data.Groups().empty();
-    now["experience"] = Experience(data);
+    ReadExperience(now, data);
     now["editing"] = selection.EditingGroup() ? NameOf(selection.EditTypeOf(*selection.EditingGroup())) : "None";
     now["moving"] = selection.IsEditingGrouping();
+    now["sizes"] = CreateMap_ZaduConfig::IsShown;
     if (!CreateMapToolManager::IsNullUnchecked()) {
         const Vec3 ground = CreateMapToolManager::Instance().Pointer().ground;
         now["x"] = Decimals(ground.x);
         now["z"] = Decimals(ground.z);
         now["hole"] = CreateMapBoard::Instance().ShowsHole;
+        ReadOverlaps(now, CreateMapBoard::Instance().overlaps, data);
     }
     return now;
 }
@@ -94,6 +121,13 @@ void Shows::OnUpdate() {
         filled.replace(from, to - from + 1, EditorState::Now()[filled.substr(from + 1, to - from - 1)].AsText());
     }
     GetComponent<Text>()->text = filled;
+}
+
+void Fold::OnUpdate() {
+    const bool holds = EditorState::Holds(closedWhile);
+    if (std::exchange(held_, holds) != holds) isOpen_ = !holds;
+    part->SetActive(isOpen_);
+    arrow->SetEuler({0, 0, isOpen_ ? 0.0f : 90.0f});
 }
 
 }  // namespace talmo

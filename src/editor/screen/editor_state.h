@@ -40,4 +40,21 @@ protected:
     void OnUpdate() override;
 };
 
+// A part of a section that can be folded away; it folds by itself when something begins to hold, and opens after it.
+class Fold : public Component {
+    COMPONENT(Fold, Component);
+    FIELD(std::string, closedWhile);
+    FIELD(Ref<GameObject>, part);
+    FIELD(Ref<GameObject>, arrow);
+
+    void Toggle() { isOpen_ = !isOpen_; }
+    OPERATION(Toggle);
+
+protected:
+    void OnUpdate() override;
+
+private:
+    bool isOpen_ = true, held_ = false;
+};
+
 }  // namespace talmo

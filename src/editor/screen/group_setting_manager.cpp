@@ -51,7 +51,7 @@ const std::vector<GroupSetting>& GroupSetting::Transform() {
         for (const auto& [label, vector] : {std::pair("Position", &Data::positionCenter), std::pair("Rotation", &Data::rotationEuler),
                                             std::pair(kScale, &Data::scale)})
             for (int axis = 0; axis < 3; ++axis)
-                all.push_back(Make<Data>(label, kAxes[axis], Number, false, [=](Data& d) -> float& { return (d.*vector)[axis]; }));
+                all.push_back(Make<Data>(label, kAxes[axis], Number, label == kScale, [=](Data& d) -> float& { return (d.*vector)[axis]; }));
         all.push_back(Make<Data>("Parent", kAxes[1], Number, false, &Data::yParentRotationEuler));
         return all;
     }();

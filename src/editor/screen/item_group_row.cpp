@@ -3,9 +3,8 @@
 #include "data/ids/data_service.h"
 #include "editor/groups/dynamic_props_popup.h"
 #include "editor/scene/create_map_camera.h"
+#include "editor/screen/item_picture.h"
 #include "foundation/common/core_extensions.h"
-#include "level/shapes/shape_services.h"
-#include "screens/hud/item_icon.h"
 
 namespace talmo {
 
@@ -18,9 +17,7 @@ void CreateMapUI_ItemGroup::OnUpdate() {
     group_ = groups[index];
     const std::string& id = group_->data->id;
     if (std::exchange(shownId_, id) != id) {
-        if (group_->data->brushType == BrushType::Shape)
-            ShapeIconService::Instance().GetIconSprite(id, [this](Sprite sprite) { icon->sprite = sprite; });
-        else icon->sprite = ItemIcon(id);
+        ShowItemPicture(*icon, id);
         nameTmp->text = id;
         extendButton->SetActive(DataService::IsSpecialFood(id));
     }

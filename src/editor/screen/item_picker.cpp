@@ -1,14 +1,12 @@
 #include "editor/screen/item_picker.h"
 
 #include "data/ids/data_service.h"
-#include "editor/devtools/screen_capture_mesh.h"
 #include "editor/document/create_map_selection.h"
 #include "editor/document/editor_items.h"
 #include "editor/scene/create_map_popup.h"
-#include "engine/picture/gpu.h"
+#include "editor/screen/item_picture.h"
+#include "engine/motion/tween.h"
 #include "engine/ui/canvas.h"
-#include "level/shapes/shape_services.h"
-#include "screens/hud/item_icon.h"
 
 namespace talmo {
 
@@ -23,31 +21,20 @@ PickerKind Shown() { return PickerOf(Selection().SelectingBrush().value_or(Brush
 
 bool IsTile(const std::string& id) { return DataService::GetPrefix(id) == DataService::PrefixMapTile; }
 
-void ShowPicture(Image& icon, const std::string& id) {
-    const auto show = [&icon](Sprite sprite) { icon.sprite = sprite; };
-    if (IsTile(id)) {
-        const Pixels picture = ScreenCaptureMesh{64, 64, 4, 90}.Capture(*EditorItems::TemplateOf(id));
-        show(Sprite::Of(std::make_shared<Texture>(picture)));
-    } else if (id.starts_with("shape2.")) {
-        ShapeIconServiceV2::Instance().GetIconSprite(id, show);
-    } else if (id.starts_with("shape.")) {
-        ShapeIconService::Instance().GetIconSprite(id, show);
-    } else {
-        show(ItemIcon(id));
-    }
-}
-
-// Only what changes its id gets another picture.
-void ShowCells(std::vector<Ref<ItemToggle>>& cells, const std::vector<std::string>& ids, GameObject& original, GameObject& parent) {
-    while (cells.size() < ids.size()) cells.push_back(Instantiate(original, &parent)->GetComponent<ItemToggle>());
-    for (std::size_t i = 0; i < cells.size(); ++i) {
+// Only what changes its id gets another picture. Of many, each frame shows some; false until all are there.
+bool ShowCells(std::vector<Ref<ItemToggle>>& cells, const std::vector<std::string>& ids, GameObject& original, GameObject& parent) {
+    constexpr int kInAFrame = 40;
+    int changed = 0;
+    for (std::size_t i = 0; i < std::max(cells.size(), ids.size()); ++i) {
+        if (i == cells.size()) cells.push_back(Instantiate(original, &parent)->GetComponent<ItemToggle>());
         cells[i]->Owner().SetActive(i < ids.size());
         if (i >= ids.size() || cells[i]->id == ids[i]) continue;
         cells[i]->id = ids[i];
-        const std::size_t dot = ids[i].starts_with("shape") ? ids[i].find('.') + 1 : 0;
-        cells[i]->idTmp->text = ids[i].substr(dot);
-        ShowPicture(*cells[i]->icon, ids[i]);
+        cells[i]->idTmp->text = ReplacedAll(ReplacedAll(ids[i], "shape.", ""), "shape2.", "");
+        ShowItemPicture(*cells[i]->icon, ids[i]);
+        if (++changed == kInAFrame) return false;
     }
+    return true;
 }
 
 }  // namespace
@@ -66,8 +53,13 @@ void ItemPicker::OnStart() {
 }
 
 void ItemPicker::OnUpdate() {
-    const std::vector<std::string> ids = ItemFavourites::Order(Shown());
-    if (ids != offered_) ShowCells(cells_, offered_ = ids, *cell, grid->Owner());
+    std::vector<std::string> ids = ItemFavourites::Order(Shown());
+    if (ids != offered_) {
+        offered_ = std::move(ids);
+        isComplete_ = false;
+    }
+    if (!isComplete_) isComplete_ = ShowCells(cells_, offered_, *cell, grid->Owner());
+    if (std::exchange(shown_, Shown()) != shown_) scroll->SetVerticalPosition(1);
     for (const auto& one : cells_) {
         one->GetComponent<Box>()->style = one->id == Selection().SelectingItemId() ? "editor_cell_on" : "editor_cell";
         one->idTmp->Owner().SetActive(Selection().ShowsNames);
@@ -75,11 +67,27 @@ void ItemPicker::OnUpdate() {
     TakeFavours();
 }
 
+ItemToggle* ItemPicker::CellUnderMouse() const {
+    const GameObject* under = Ui::ObjectAt(Input::Position());
+    const auto found = std::ranges::find_if(cells_, [&](const auto& one) { return under && under->IsChildOf(one->Owner()); });
+    return found == cells_.end() ? nullptr : found->Get();
+}
+
+// A cell that is held with the middle button turns green, with the right one red.
 void ItemPicker::TakeFavours() {
-    const int points = Input::WentUp(0, 2) - Input::WentUp(0, 1);  // middle and right button
-    const GameObject* under = points ? Ui::ObjectAt(Input::Position()) : nullptr;
-    for (const auto& one : cells_)
-        if (under && under->IsChildOf(one->Owner())) return ItemFavourites::IncreasePoint(Shown(), one->id, points);
+    constexpr int kRight = 1, kMiddle = 2;
+    const auto dye = [this](Color color) { Tween::To(static_cast<Graphic*>(held_->icon.Get()), &Graphic::color, color, 0.1f); };
+    if (!held_) {
+        heldWith_ = Input::WentDown(0, kMiddle) ? kMiddle : kRight;
+        if (Input::WentDown(0, heldWith_)) held_ = CellUnderMouse();
+        if (held_) dye(heldWith_ == kMiddle ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
+        return;
+    }
+    const bool isOver = held_ == CellUnderMouse(), isOut = !Input::IsDown(0, heldWith_);
+    if (isOver && !isOut) return;
+    dye(Color());
+    if (isOver) ItemFavourites::IncreasePoint(Shown(), held_->id, heldWith_ == kMiddle ? 1 : -1);
+    held_ = nullptr;
 }
 
 void ItemPicker::SetNewConstraintCount() {

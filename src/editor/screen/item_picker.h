@@ -4,6 +4,7 @@
 #include "editor/document/item_favourites.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/layout.h"
+#include "engine/ui/scroll_view.h"
 
 namespace talmo {
 
@@ -23,6 +24,7 @@ class ItemPicker : public Component {
     FIELD(Ref<GameObject>, cell);  // a template
     FIELD(Ref<Slider>, columns);
     FIELD(Ref<Text>, columnsTmp);
+    FIELD(Ref<ScrollView>, scroll);
 
     void SetNewConstraintCount();  // the slider moved
     void ResetFavourites();
@@ -34,10 +36,15 @@ protected:
     void OnUpdate() override;
 
 private:
+    ItemToggle* CellUnderMouse() const;
     void TakeFavours();
 
+    std::optional<PickerKind> shown_;
     std::vector<std::string> offered_;
     std::vector<Ref<ItemToggle>> cells_;
+    bool isComplete_ = false;
+    Ref<ItemToggle> held_;
+    int heldWith_ = 0;  // button of the mouse
     Vec2 cellSize_{0}, spacing_{0};
     int usualColumns_ = 1;
 };

@@ -1,5 +1,6 @@
 #include "editor/screen/ui_create_map.h"
 
+#include "editor/checks/hole_sizes.h"
 #include "editor/scene/create_map_camera.h"
 #include "editor/scene/create_map_popup.h"
 #include "editor/screen/create_map_exp_popup.h"
@@ -67,10 +68,12 @@ void UI_CreateMap::OnShowAllClick() {
 
 void UI_CreateMap::GroupingOverlapGroups() {
     Selection().UnGroupingAll();
-    for (const auto& group : CreateMapBoard::Instance().OverlappingGroups()) {
+    const auto found = CreateMapBoard::Instance().OverlappingGroups();
+    for (const auto& group : found) {
         Selection().Grouping(group);
         Data().MoveToTop(*group);
     }
+    CreateMapBoard::Instance().overlaps = {Data().Changes(), found.size()};
 }
 
 void UI_CreateMap::OnMoveGroupingClick() {
@@ -85,6 +88,12 @@ void UI_CreateMap::OnCheckExpClick() { CreateMapExpPopup::Instance().ShowHide();
 void UI_CreateMap::OnShowHideZaduRoundClick() {
     CreateMapBoard& board = CreateMapBoard::Instance();
     board.ShowsHole = !board.ShowsHole;
+}
+
+void UI_CreateMap::OnShowHideSizesClick() {
+    auto& sizes = *FindFirst<CreateMap_ZaduConfig>(true);
+    sizes.Owner().SetActive(!sizes.Owner().IsActive());
+    CreateMapCamera::Instance().LookAtBoard(sizes.Owner().IsActive() ? sizes.FarCorner() : Vec3(0));
 }
 
 }  // namespace talmo

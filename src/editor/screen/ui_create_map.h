@@ -50,6 +50,7 @@ class UI_CreateMap : public Component {
     void OnDeleteGroupingClick() { Selection().DeleteGrouping(); }
     void OnGoToCenterPointClick();
     void OnShowHideZaduRoundClick();
+    void OnShowHideSizesClick();  // of the hole at each of its levels
     void OnCheckExpClick();
     OPERATION(OnCheckExpClick);
     OPERATION(OnBonusCoinClick);
@@ -61,6 +62,7 @@ class UI_CreateMap : public Component {
     OPERATION(OnDeleteGroupingClick);
     OPERATION(OnGoToCenterPointClick);
     OPERATION(OnShowHideZaduRoundClick);
+    OPERATION(OnShowHideSizesClick);
 
 private:
     static CreateMapData& Data() { return CreateMapData::Instance(); }

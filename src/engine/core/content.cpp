@@ -78,6 +78,15 @@ bool Has(const std::string& file) {
     return std::filesystem::exists(Files::ContentFolder() / file, unreadable);
 }
 
+std::vector<std::string> FilesIn(const std::string& folder) {
+    std::vector<std::string> files;
+    std::error_code none;
+    for (const auto& entry : std::filesystem::directory_iterator(Files::ContentFolder() / folder, none))
+        if (entry.path().extension() == ".yaml") files.push_back(folder + "/" + entry.path().filename().string());
+    std::ranges::sort(files);
+    return files;
+}
+
 Value Load(const std::string& file) {
     {
         const std::scoped_lock lock(aheadLock);
@@ -99,9 +108,7 @@ void ReadAhead(const std::string& place) {
     };
     Workers::Run([place, read] {
         if (place.ends_with(".yaml")) return read(place);
-        std::error_code none;
-        for (const auto& entry : std::filesystem::directory_iterator(Files::ContentFolder() / place, none))
-            if (entry.path().extension() == ".yaml") read(place + "/" + entry.path().filename().string());
+        for (const std::string& file : FilesIn(place)) read(file);
     });
 }
 

@@ -3,6 +3,7 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/core/json.h"
 
@@ -29,6 +30,7 @@ namespace Content {
 void TryAll();  // throws ContentError at the first fault
 
 bool Has(const std::string& file);  // "styles.yaml", below content/
+std::vector<std::string> FilesIn(const std::string& folder);  // "styles/party.yaml", by name
 Value Load(const std::string& file);
 // Parses a file, or all of a folder, beside the main thread; its Load then finds the work done.
 void ReadAhead(const std::string& place);

@@ -8,7 +8,8 @@
 namespace talmo {
 namespace {
 
-constexpr const char* kFile = "content/styles.yaml";
+constexpr const char* kFile = "styles.yaml";
+constexpr const char* kFolder = "styles";  // what one feature alone wears: styles/party.yaml
 
 struct StyleBook {
     RECORD(StyleBook)
@@ -18,18 +19,42 @@ struct StyleBook {
     FIELD(std::vector<std::string>, sortingLayers);  // lowest first
 };
 
-// `like: green` takes another style's values for those that are not written.
-void FillIn(Value& styles) {
-    if (!styles.IsMap()) return;
-    for (auto& [name, style] : styles.Members()) {
+// `like: green` takes another style's values for those that are not written. `known` are those of earlier files.
+void FillIn(Value* styles, Value::Map& known, const std::string& file) {
+    if (!styles || !styles->IsMap()) return;
+    for (auto& [name, style] : styles->Members()) {
+        if (known.Has(name)) throw ContentError(file, style.line, "there is a style '" + name + "' already");
         if (!style.IsMap() || !style.Members().Has("like")) continue;
         const std::string like = style["like"].AsText();
-        const Value* other = styles.Members().Find(like);
-        if (!other || other == &style) throw ContentError(kFile, style.line, "there is no style '" + like + "'");
+        const Value* other = styles->Members().Find(like);
+        if (!other) other = known.Find(like);
+        if (!other || other == &style) throw ContentError(file, style.line, "there is no style '" + like + "'");
         style.Members().Remove("like");
         for (const auto& [key, value] : other->Members())
             if (!style.Members().Has(key)) style[key] = value;
     }
+    for (const auto& [name, style] : styles->Members()) known[name] = style;
+}
+
+StyleBook ReadBook() {
+    StyleBook book;
+    Value::Map boxes, texts;
+    std::vector<std::string> files = Content::FilesIn(kFolder);
+    files.insert(files.begin(), kFile);
+    for (const std::string& file : files) {
+        const std::string path = "content/" + file;
+        Value written = Content::Load(file);
+        if (written.IsMap()) {
+            FillIn(written.Members().Find("boxes"), boxes, path);
+            FillIn(written.Members().Find("texts"), texts, path);
+        }
+        const StyleBook part = Content::Read<StyleBook>(written, path);
+        for (const auto& [name, color] : part.colors) book.colors[name] = color;
+        for (const auto& [name, style] : part.boxes) book.boxes[name] = style;
+        for (const auto& [name, style] : part.texts) book.texts[name] = style;
+        book.sortingLayers.insert(book.sortingLayers.end(), part.sortingLayers.begin(), part.sortingLayers.end());
+    }
+    return book;
 }
 
 // Looked up for each graphic in each frame.
@@ -51,12 +76,7 @@ struct IndexedBook {
 };
 
 const IndexedBook& TheBook() {
-    static const IndexedBook& book = *[] {
-        Value file = Content::Load("styles.yaml");
-        FillIn(file["boxes"]);
-        FillIn(file["texts"]);
-        return new IndexedBook(Content::Read<StyleBook>(file, kFile));
-    }();
+    static const IndexedBook& book = *new IndexedBook(ReadBook());
     return book;
 }
 
@@ -65,12 +85,12 @@ const Style& Find(const Index<Style>& styles, std::string_view name) {
     if (const auto found = styles.find(name); found != styles.end()) return *found->second;
     static std::set<std::string, std::less<>> missed;
     if (!name.empty() && missed.emplace(name).second)
-        Log::Error("There is no style '" + std::string(name) + "' in " + kFile);
+        Log::Error("There is no style '" + std::string(name) + "' in content/styles.yaml");
     static const Style plain;
     return plain;
 }
 
-const ContentKind styles("styles.yaml", [](const std::string&) { TheBook(); });
+const ContentKind styles("styles", [](const std::string&) { TheBook(); });
 
 }  // namespace
 

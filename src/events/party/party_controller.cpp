@@ -11,6 +11,7 @@
 #include "engine/core/json.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
+#include "engine/script/state.h"
 #include "events/party/party_popups.h"
 #include "foundation/codec/json_compress.h"
 #include "foundation/text/split.h"
@@ -99,6 +100,11 @@ void PartyController::TakeStatus(talmo::PartyData status) {
     PartyData = std::move(status);
     SettleClaim();
 }
+
+const StateValue phase("party", [] {  // the phase, from 1, or "none" or "over"
+    const int current = PartyController::GetCurrenPhase();
+    return current >= 0 ? Value(current + 1) : Value(PartyController::IsFinished() ? "over" : "none");
+});
 
 // --- State ----------------------------------------------------------------------------------------
 

@@ -32,6 +32,13 @@ bool CanAsk() {
     return false;
 }
 
+PartyData SampleParty() {
+    PartyData party{.status = 1, .timeLeft = 187'200'000, .progress = 12, .timeOfPhase = 1'475'000, .timePerPhase = 60};
+    for (int require : {10, 20, 45}) party.rewards.push_back(std::make_shared<PartyRewardData>(PartyRewardData{.require = require}));
+    party.rewards[0]->claimed = true;
+    return party;
+}
+
 }  // namespace
 
 // --- Joining ----------------------------------------------------------------------------------------
@@ -39,6 +46,11 @@ bool CanAsk() {
 void PartyJoinPopup::OnShow() {
     InGamePopupBase::OnShow();
     countDownFormatDHM->StartCountDown(Party::GetTimeLeft());
+}
+
+void PartyJoinPopup::ShowSample() {
+    Party::TakeStatus(SampleParty());
+    OnShow();
 }
 
 void PartyJoinPopup::OnJoinParty() {
@@ -76,6 +88,11 @@ void PartyPopup::OnShow() {
     isClaiming_ = false;
     InGamePopupBase::OnShow();
     Init();
+}
+
+void PartyPopup::ShowSample() {
+    Party::TakeStatus(SampleParty());
+    OnShow();
 }
 
 void PartyPopup::Init() {

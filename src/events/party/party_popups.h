@@ -15,6 +15,7 @@ class PartyJoinPopup : public InGamePopupBase {
     FIELD(Ref<TimeCountDownFormatDHM>, countDownFormatDHM);
 
     void OnShow() override;
+    void ShowSample() override;
     void OnJoinParty();
     OPERATION(OnJoinParty);
 };
@@ -46,6 +47,7 @@ class PartyPopup : public InGamePopupBase {
     FIELD(Ref<GameObject>, continueBtn);
 
     void OnShow() override;
+    void ShowSample() override;
     void OnClaim();
     void OnPlay();
     void OnContinue();

@@ -47,15 +47,18 @@ void BoardPhysics::Build(const std::vector<Vec3>& tileCenters, const std::vector
     destroyTrigger->Refresh();
 }
 
-// Four long ones: the seams between short ones would hold the hole as it glides along.
 void BoardPhysics::BuildHoleWalls(const BoardCells& cells, const std::vector<Vec3>& itemPlaces) {
-    constexpr float kThickness = 4;
     const CellRect main = cells.MainRectangle(itemPlaces);
-    const Vec3 center = cells.Center(main), size = cells.Size(main);
+    AddWallsAround(*holeWalls, cells.Center(main), cells.Size(main));
+}
+
+// Four long ones: the seams between short ones would hold the hole as it glides along.
+void BoardPhysics::AddWallsAround(GameObject& parent, Vec3 center, Vec3 size) {
+    constexpr float kThickness = 4;
     for (float side : {-1.0f, 1.0f}) {
-        AddBox(holeWalls, center + Vec3(side * (size.x + kThickness) / 2, 0, 0),
+        AddBox(&parent, center + Vec3(side * (size.x + kThickness) / 2, 0, 0),
                {kThickness, 0, size.z + 2 * kThickness}, -2, 2);
-        AddBox(holeWalls, center + Vec3(0, 0, side * (size.z + kThickness) / 2),
+        AddBox(&parent, center + Vec3(0, 0, side * (size.z + kThickness) / 2),
                {size.x + 2 * kThickness, 0, kThickness}, -2, 2);
     }
 }

@@ -19,6 +19,8 @@ class BoardPhysics : public Component {
     // The middles of all tiles, and where items lie: the hole can reach each of them.
     void Build(const std::vector<Vec3>& tileCenters, const std::vector<Vec3>& itemPlaces = {}, float tileSize = 1);
     void Clear();
+    // That keep the hole within a rectangle, when the parent has its walls' layer.
+    static void AddWallsAround(GameObject& parent, Vec3 center, Vec3 size);
 
 private:
     void BuildHoleWalls(const BoardCells& cells, const std::vector<Vec3>& itemPlaces);

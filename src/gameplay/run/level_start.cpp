@@ -10,6 +10,7 @@
 #include "engine/picture/renderers.h"
 #include "foundation/singletons/event_manager.h"
 #include "foundation/time/system_real_time.h"
+#include "gameplay/boosters/win_streak_burst.h"
 #include "gameplay/camera/camera_controller.h"
 #include "gameplay/difficulty/level_custom_controller.h"
 #include "gameplay/difficulty/level_relief.h"
@@ -26,6 +27,7 @@
 #include "gameplay/run/level_hud.h"
 #include "gameplay/run/run_neighbours.h"
 #include "level/manager/try_counter.h"
+#include "level/manager/win_streak_config.h"
 #include "level/board/map_controller.h"
 #include "level/items/item_transform_data.h"
 #include "level/map/level_map_data.h"
@@ -261,8 +263,10 @@ Task InGameManager::PlayBonusesBeforePlaying() {
             for (const auto& [type, use] : preBoosters_) UsePreBooster(type, use);
             DataManager::Instance().SaveData_Server();
         }
-        if (LevelExtras::burstWinStreakItems.IsFilled())
-            co_await LevelExtras::burstWinStreakItems(DataManager::Instance().Game().winStreak);
+        const int streak = DataManager::Instance().Game().winStreak;
+        co_await WinStreakBurst::IESpawnWinStreakItems(*mapController,
+                                                       WinStreakConfig::GetLightningItemAmountByWinStreak(streak),
+                                                       WinStreakConfig::GetChronoItemAmountByWinStreak(streak));
     }
 }
 

@@ -11,6 +11,7 @@
 #include "gameplay/items/items.h"
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/joystick.h"
+#include "gameplay/run/run_neighbours.h"
 #include "level/board/map_controller.h"
 #include "level/items/item_transform_data.h"
 #include "level/loading/in_game_assets_data.h"
@@ -198,6 +199,7 @@ Task PlayUntil(double end, bool& ended) {
     Thumb thumb(Stick());
     Player player;
     while (Run() && Run()->CanUpdateGame() && Time::UnscaledNow() < end) {
+        if (Run()->IsPausing()) LevelExtras::doAsTold();
         thumb.Push(player.Steer(*Run()));
         co_await NextFrame();
     }

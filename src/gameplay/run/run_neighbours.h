@@ -54,8 +54,8 @@ inline Hook<void()> refreshSegment{"LevelReports::refreshSegment"};  // of a pla
 
 namespace LevelExtras {
 inline Hook<void()> releasePopups{"LevelExtras::releasePopups"};
-inline Hook<Task(int winStreak)> burstWinStreakItems{"LevelExtras::burstWinStreakItems"};  // lightning and chrono on the board
 inline Hook<void()> forceEndBoosters{"LevelExtras::forceEndBoosters"};
+inline Hook<void()> doAsTold{"LevelExtras::doAsTold"};  // what a lesson waits for, when a play script plays
 }  // namespace LevelExtras
 
 }  // namespace talmo

@@ -1,10 +1,13 @@
 #include "home/queue/flow_menu_action_controller.h"
 
+#include "app/popups/popup_base.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
+#include "engine/core/http.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "foundation/common/some_common_function.h"
+#include "foundation/time/system_real_time.h"
 
 namespace talmo {
 
@@ -44,11 +47,21 @@ void FlowMenuActionController::StartFlowActions() {
                 queues_[std::size_t(popup.turn)].push_back(popup);
     for (HomeTurn turn : {HomeTurn::Claim, HomeTurn::Offer, HomeTurn::Invitation}) SomeCommonFunction::Shuffle(queues_[std::size_t(turn)]);
     spamCount_ = 0;
+    if (!Device::IsOnline() || SystemRealTime::GetServerTimeSuccess()) NextAction();
+    else beginning_ = StartTask(BeginOnceTimeIsKnown());
+}
+
+// Right after the start the server's time is still on its way, and what waits for the player depends on it.
+Task FlowMenuActionController::BeginOnceTimeIsKnown() {
+    constexpr double kLongest = 3;
+    const double latest = Time::UnscaledNow() + kLongest;
+    while (PopupBase::IsShowingPopup || (!SystemRealTime::GetServerTimeSuccess() && Time::UnscaledNow() < latest)) co_await NextFrame();
     NextAction();
 }
 
 void FlowMenuActionController::EndVisit() {
     ++visit_;
+    beginning_.Stop();
     InFlow = false;
     for (auto& queue : queues_) queue.clear();
 }

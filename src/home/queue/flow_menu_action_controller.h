@@ -34,6 +34,7 @@ private:
     static constexpr int kTurns = 4;
 
     void NextAction();
+    Task BeginOnceTimeIsKnown();
     std::optional<HomePopup> TakeNext();
     void Show(const HomePopup& popup);
     void OnClosed(const HomePopup& popup);
@@ -46,6 +47,7 @@ private:
     bool isFirstLaunch_ = true;
     int visit_ = 0, spamCount_ = 0;
     SignalToken onChange_ = 0;
+    TaskHandle beginning_;
 };
 
 }  // namespace talmo

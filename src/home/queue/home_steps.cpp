@@ -10,6 +10,7 @@
 #include "home/menu/menu_ui.h"
 #include "home/queue/flow_menu_action_controller.h"
 #include "level/manager/level_manager.h"
+#include "screens/boosters/booster_service.h"
 
 namespace talmo {
 namespace {
@@ -45,7 +46,8 @@ void GiveBooster(std::function<void()> onClosed) {
     RewardPopup& popup = Popups::Get<RewardPopup>();
     popup.OnShow();
     const std::vector<RewardData> single(std::size_t(gift.quantity), RewardData(gift.rewardType, 1));
-    popup.InitReward({"", single}, ItemConfig::GetRewardTittle(RewardTitleType::Bonus_Unlock), RewardPopup::Layout::Circle);
+    popup.InitReward({"", single}, ItemConfig::GetRewardTittle(RewardTitleType::Bonus_Unlock), RewardPopup::Layout::Circle, 0, false,
+                     BoosterService::GetInfo(Booster_PowerUp_Type(gift.GetRewardItemType())).description);
     popup.beforOnClose = [&popup, onClosed] { MenuUI::Instance().SetupAndFlyReward(0.1f, popup.RewardUIs(), onClosed); };
 }
 

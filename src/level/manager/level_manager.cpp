@@ -13,6 +13,7 @@
 #include "foundation/text/split.h"
 #include "level/manager/elo_messages.h"
 #include "level/manager/try_counter.h"
+#include "level/manager/win_streak_config.h"
 #include "net/events/live_event.h"
 #include "net/sync/level_messages.h"
 
@@ -72,7 +73,7 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
     if (level % (level < 100 ? 5 : 50) == 0) AfterWin::attributionMark("af_complete_level_" + std::to_string(level));
 
     data.Game().winStreak = streakCache;
-    if (GameConfigService::WinStreakUnlocked() && streakCache <= 2) ++data.Game().winStreak;
+    if (GameConfigService::WinStreakUnlocked() && streakCache < WinStreakConfig::MaxStreak) ++data.Game().winStreak;
 
     AfterWin::levelResult();
     AfterWin::learn();
@@ -82,6 +83,7 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
     report.star = stars;
     report.tryTime = TryCounter::Get();
     report.Send();
+    WinStreakConfig::LastLevelWinAtFirstTry = TryCounter::Get() == 1;
     TryCounter::Set(0);
     AfterWin::eventSchedule();
 

@@ -3,7 +3,6 @@
 #include "app/counters/counters.h"
 #include "app/counters/pending_rewards.h"
 #include "app/flights/fly_rewards.h"
-#include "app/localization/texts.h"
 #include "app/popups/popups_loader.h"
 #include "app/rewards/reward_popup.h"
 #include "app/scenes/play_scene_manager.h"
@@ -17,6 +16,7 @@
 #include "foundation/common/some_common_function.h"
 #include "gameplay/boosters/level_boosters.h"
 #include "gameplay/run/in_game_manager.h"
+#include "screens/boosters/booster_service.h"
 #include "screens/flow/pre_booster_toggle.h"
 #include "screens/hud/ui_booster.h"
 #include "screens/hud/ui_in_game_manager.h"
@@ -34,20 +34,17 @@ using AdsManager::RewardAdsType;
 
 struct Offer {
     Booster type;
-    Words (*name)();
-    Words (*description)(int seconds);
     SourceSinkTypeEnum source;
     std::optional<RewardAdsType> ad;  // one a level
 };
-namespace Item = ZeroZuzirizo_Item;
 const Offer offers[] = {
-    {Booster::SizeUp, Item::SizeUp, Item::SizeUpDes, SourceSinkTypeEnum::Booster_SizeUp, RewardAdsType::Booster_Size_Up_RW},
-    {Booster::Magnet, Item::Magnet, Item::MagnetDes, SourceSinkTypeEnum::Booster_Magnet, RewardAdsType::Booster_Magnet_RW},
-    {Booster::Compass, Item::Compass, Item::CompassDes, SourceSinkTypeEnum::Booster_Compass, RewardAdsType::Booster_Compass_RW},
-    {Booster::Freeze, Item::Freeze, Item::FreezeDes, SourceSinkTypeEnum::Booster_Freeze, RewardAdsType::Booster_Freeze_RW},
-    {Booster::SpeedUp, Item::SpeedUp, Item::SpeedUpDes, SourceSinkTypeEnum::Booster_SpeedUp, RewardAdsType::Booster_SpeedUp_RW},
-    {Booster::Lightning, Item::Lightning, Item::LightningDes, SourceSinkTypeEnum::PreBooster_Lightning, {}},
-    {Booster::Chrono, Item::Chrono, Item::ChronoDes, SourceSinkTypeEnum::PreBooster_Chrono, {}},
+    {Booster::SizeUp, SourceSinkTypeEnum::Booster_SizeUp, RewardAdsType::Booster_Size_Up_RW},
+    {Booster::Magnet, SourceSinkTypeEnum::Booster_Magnet, RewardAdsType::Booster_Magnet_RW},
+    {Booster::Compass, SourceSinkTypeEnum::Booster_Compass, RewardAdsType::Booster_Compass_RW},
+    {Booster::Freeze, SourceSinkTypeEnum::Booster_Freeze, RewardAdsType::Booster_Freeze_RW},
+    {Booster::SpeedUp, SourceSinkTypeEnum::Booster_SpeedUp, RewardAdsType::Booster_SpeedUp_RW},
+    {Booster::Lightning, SourceSinkTypeEnum::PreBooster_Lightning, {}},
+    {Booster::Chrono, SourceSinkTypeEnum::PreBooster_Chrono, {}},
 };
 const Offer& OfferOf(Booster type) { return *std::ranges::find(offers, type, &Offer::type); }
 
@@ -71,12 +68,13 @@ const Fill buyPreBooster(UIPreBoosterToggle::buy, [](Booster type) {
 
 void BuyBoosterPopup::Init(Booster boosterType, const Sprite& icon, int amount) {
     const Offer& offer = OfferOf(boosterType);
+    const BoosterService::BoosterInfo info = BoosterService::GetInfo(boosterType);
     price_ = GameConfigService::GetBoosterCoinPriceXn();
     amount_ = amount;
     boosterType_ = boosterType;
     isLeaving_ = false;
-    boosterNameTmp->text = offer.name();
-    descriptionTmp->text = offer.description(GameConfigService::BoosterDuration(boosterType).value_or(0));
+    boosterNameTmp->text = info.name;
+    descriptionTmp->text = info.description;
     iconImage->sprite = icon;
     amountTmp->text = packTmp->text = "x" + std::to_string(amount);
     priceTmp->text = SomeCommonFunction::NumberFormat(price_);

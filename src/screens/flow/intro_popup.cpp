@@ -2,6 +2,7 @@
 
 #include "app/audio/audio_manager.h"
 #include "app/localization/texts.h"
+#include "app/neighbours.h"
 #include "app/popups/popups_loader.h"
 #include "app/scenes/play_scene_manager.h"
 #include "app/toasts/notify.h"
@@ -9,13 +10,25 @@
 #include "data/save/data_manager.h"
 #include "engine/ui/text.h"
 #include "gameplay/run/in_game_manager.h"
+#include "gameplay/run/run_neighbours.h"
 #include "screens/flow/pre_booster_toggle.h"
 #include "screens/flow/start_level.h"
+#include "screens/streak/win_streak.h"
 #include "services/ads/ads_manager.h"
 
 namespace talmo {
 
 DESCRIBE(IntroPopup)
+
+// The current level begins by itself, but for one full of coins: that is a treat to be opened by hand.
+static const Fill forcePlay(HomeScreen::forcePlay, [](bool resetProgressBar) {
+    DataManager& player = DataManager::Instance();
+    IntroPopup& intro = Popups::Get<IntroPopup>();
+    intro.Init(player.CurrentLevel(), player.Game().winStreak, {});
+    if (!GameConfigService::IsBonusCoinLevel(player.CurrentLevel())) return intro.ForcePlaySuccess(resetProgressBar);
+    LevelCover::end();
+    intro.OnShow();
+});
 
 void IntroPopup::Init(int level, int winStreak, std::function<void()> playSuccessAction) {
     level_ = level;
@@ -35,10 +48,8 @@ void IntroPopup::OnShow() {
     bonusCoinTmp->text = "+" + std::to_string(GameConfigService::GetCoinBonusByLevelType(type));
     boosters->SetActive(!isCoinLevel_);
 
-    const bool hasStreak = !isCoinLevel_ && GameConfigService::WinStreakUnlocked();
-    winStreakPanel->SetActive(hasStreak);
-    for (int i = 0; i < std::ssize(streakSteps); ++i) streakSteps[std::size_t(i)]->SetActive(i < winStreak_);
-    streakTmp->text = std::to_string(std::min(winStreak_, int(streakSteps.size()))) + "/" + std::to_string(streakSteps.size());
+    winStreakPanel->Owner().SetActive(!isCoinLevel_);
+    winStreakPanel->RefreshWinStreakField(GameConfigService::WinStreakUnlocked(), GameConfigService::WinStreakUnlockLevel(), winStreak_);
     playLv3Button->SetActive(!isCoinLevel_ && GameConfigService::ZaduLv3Unlocked() &&
                              AdsManager::CanShowRewardNow(AdsManager::RewardAdsType::Play_Lv3_RW));
     InGamePopupBase::OnShow();
@@ -61,6 +72,13 @@ void IntroPopup::OnPlayLv3Click() {
             if (self) self->OnPlaySuccess(3, true);
         }, "Play Lv3 Intro Popup RW", DataManager::Instance().CurrentLevel());
     }, {});
+}
+
+void IntroPopup::ForcePlaySuccess(bool resetProgressBar) {
+    isLeaving_ = false;
+    lightningToggle->Reset();
+    chronoToggle->Reset();
+    OnPlaySuccess(1, resetProgressBar);
 }
 
 void IntroPopup::OnPlaySuccess(int startZaduLevel, bool resetProgressBar) {

@@ -6,6 +6,7 @@ namespace talmo {
 
 class Text;
 class UIPreBoosterToggle;
+class WinStreakPanel;
 
 class IntroPopup : public InGamePopupBase {
     COMPONENT(IntroPopup, InGamePopupBase);
@@ -18,9 +19,7 @@ class IntroPopup : public InGamePopupBase {
     FIELD(Ref<GameObject>, boosters);                 // not for a level full of coins
     FIELD(Ref<UIPreBoosterToggle>, lightningToggle);
     FIELD(Ref<UIPreBoosterToggle>, chronoToggle);
-    FIELD(std::vector<Ref<GameObject>>, streakSteps); // a light for each won level in a row
-    FIELD(Ref<Text>, streakTmp);
-    FIELD(Ref<GameObject>, winStreakPanel);
+    FIELD(Ref<WinStreakPanel>, winStreakPanel);
     FIELD(Ref<GameObject>, playLv3Button);
 
     // `playSuccessAction` runs when the player goes on into the level.
@@ -31,7 +30,7 @@ class IntroPopup : public InGamePopupBase {
     OPERATION(OnPlayClick);
     OPERATION(OnPlayLv3Click);
     void OnPlaySuccess(int startZaduLevel, bool resetProgressBar);
-    void ForcePlaySuccess(bool resetProgressBar) { OnPlaySuccess(1, resetProgressBar); }
+    void ForcePlaySuccess(bool resetProgressBar);  // without being shown
     void ShowSample() override;
 
 private:

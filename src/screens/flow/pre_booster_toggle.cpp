@@ -66,6 +66,7 @@ void UIPreBoosterToggle::RefreshUI() {
     amountTmp->text = std::to_string(Amount());
     plusGo->SetActive(!isChosen && isOpen && !isFree && Amount() <= 0 && TimeLeft() <= 0);
     freeZone->SetActive(isFree);
+    hand->SetActive(isFree && !isChosen);
     lockObj->SetActive(!isOpen);
 }
 

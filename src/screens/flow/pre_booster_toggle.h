@@ -22,6 +22,7 @@ class UIPreBoosterToggle : public Component {
     FIELD(Ref<TimeCountDownFormatDHM>, unlimitedCountdown);
     FIELD(Ref<GameObject>, freeZone);
     FIELD(Ref<GameObject>, lockObj);
+    FIELD(Ref<GameObject>, hand);  // points at it until its first use is chosen
 
     void Reset();  // not chosen, but for one whose unlimited time runs
     PreBoosterUse Use() const { return use_; }

@@ -8,6 +8,7 @@
 namespace talmo {
 
 DESCRIBE(UIBooster)
+DESCRIBE(UIBoosterIndexController)
 
 void UIBooster::OnCreate() {
     button->onClick.Add([this] {
@@ -38,6 +39,16 @@ void UIBooster::InitDataFromUserData() {
 void UIBooster::ShowLeft(float share01) {
     if (useFill) useFill->amount = share01;
     if (Box* box = GetComponent<Box>()) box->style = share01 > 0 ? "orange" : "blue";
+}
+
+void UIBoosterIndexController::RefreshIndex() {
+    const auto order = LevelManager::BoosterTypeUnlockDictionary();
+    const auto boosters = Owner().GetComponentsInChildren<BoosterCurrencyUI>(true);
+    int place = 0;
+    for (const LevelManager::BoosterUnlock& unlock : order) {
+        const auto booster = std::ranges::find(boosters, unlock.type, [](const BoosterCurrencyUI* one) { return one->type; });
+        if (booster != boosters.end()) (*booster)->SetNewSiblingIndex(place++, int(order.size()) / 2);
+    }
 }
 
 }  // namespace talmo

@@ -27,4 +27,13 @@ protected:
     void InitDataFromUserData() override;
 };
 
+// Puts a bar's boosters in the order in which they open.
+class UIBoosterIndexController : public Component {
+    COMPONENT(UIBoosterIndexController, Component);
+    void RefreshIndex();
+
+protected:
+    void OnEnable() override { RefreshIndex(); }
+};
+
 }  // namespace talmo

@@ -77,6 +77,7 @@ class UIInGameManager : public Singleton<UIInGameManager>, public LevelHud {
     static inline Hook<bool()> isAdsRemoved{"UIInGameManager::isAdsRemoved"};
     void CheckShowRemoveAds();
 
+    UIBooster* ButtonOf(Booster_PowerUp_Type type) const;  // null when it has none
     void OnBoosterClick(Booster_PowerUp_Type type);
     void UseBoosterSuccess(Booster_PowerUp_Type type);  // spends one, of which there must be one, and starts it
 
@@ -86,7 +87,6 @@ protected:
 
 private:
     bool TakesTaps() const;
-    UIBooster* ButtonOf(Booster_PowerUp_Type type) const;
     void ShowBuyBoosterPopup(UIBooster& booster);
     void WarnOfTime();
     void ParkClock(bool isParked);

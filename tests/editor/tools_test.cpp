@@ -1,0 +1,117 @@
+// The developer's tools on a folder with one sound level and one that is wrong on purpose.
+#include <gtest/gtest.h>
+
+#include "editor/checks/developer_tool.h"
+#include "engine/core/files.h"
+#include "foundation/codec/json_compress.h"
+#include "generator/presets/preset.h"
+#include "level/map/create_map_service.h"
+#include "level/map/level_forms.h"
+
+namespace talmo {
+namespace {
+
+const std::filesystem::path& Folder() {
+    static const auto folder = Files::DataFolder() / "tools";
+    return folder;
+}
+
+template <class Record>
+void Save(const std::string& file, const Record& record) { Files::Replace(Folder() / file, JsonCompress::Compress(Json::Write(record)), false); }
+
+std::shared_ptr<ItemGroupDataNorm> Row(const std::string& id, int amount, BrushType brush = BrushType::Rect) {
+    const auto data = ItemGroupDataBase::CreateByBrushType(brush, id);
+    if (auto* rect = dynamic_cast<ItemGroupDataRect*>(data.get())) rect->size = {float(amount), 1}, rect->fill = true;
+    return data->Normalize();
+}
+
+Editor_LevelMapData SoundLevel() {
+    Editor_LevelMapData level;
+    level.tileSize = 1, level.startLevel = 1, level.timer = 60;
+    for (int x = 0; x < 3; ++x) level.mapTiles["m.0.4"].emplace_back().pos = {float(x), 0, 0};
+    level.groupsDataNorm.Add(Row("f.1.0", 12));
+    level.itemRequire["f.1.0"] = 10;
+    return level;
+}
+
+void SaveLevel(int number, const Editor_LevelMapData& level) {
+    Save(CreateMapService::NormalizeLevelTextName(number, 1, true), LevelForms::ToVersion1(level));
+    Save(CreateMapService::NormalizeLevelTextName(number, 0, true), LevelForms::ToVersion0(level));
+    Save(CreateMapService::NormalizeELevelTextName(number, 0, true), level);
+}
+
+PD Preset(const std::string& id) {
+    PD preset;
+    preset.t[id] = {"[[0,0,0],[0,0,0],[1,1,1]]"};
+    return preset;
+}
+
+struct Case {
+    const char* name;  // of the fault
+    const char* tool;
+    const char* items;
+    void (*spoil)(Editor_LevelMapData& level);
+    std::vector<const char*> told;  // in this order
+    bool isSound = false;
+};
+void PrintTo(const Case& one, std::ostream* out) { *out << one.name; }
+
+using Level = Editor_LevelMapData;
+const Case kCases[] = {
+    {"AsksForTooMuch", "CheckMapVer1Valid", "", [](Level& l) { l.itemRequire["f.1.0"] = 13; }, {"Có 1 level cần check\n 1Lvl_2\tf.1.0 12 / 13"}},
+    {"AsksForWhatIsNotThere", "CheckMapVer1Valid", "", [](Level& l) { l.itemRequire["f.2.0"] = 1; }, {"1Lvl_2\tf.2.0 0 / 1"}},
+    {"AsksForNothing", "CheckMapVer1Valid", "", [](Level& l) { l.itemRequire = {}; }, {"1Lvl_2\tasks for nothing"}},
+    {"HasNoTime", "CheckMapVer1Valid", "", [](Level& l) { l.timer = 0; }, {"1Lvl_2\tit has no time"}},
+    {"AsksForWhatIsTooLarge", "CheckMapVer1Valid", "",
+     [](Level& l) { l.groupsDataNorm.Add(Row("f.35.0", 1)), l.itemRequire["f.35.0"] = 1; }, {"1Lvl_2\tf.35.0 is too large for the hole"}},
+    {"IsDamaged", "CheckMapVer1Valid", "", [](Level&) { Files::Replace(Folder() / "1Lvl_3.txt", "damaged", false); }, {"1Lvl_3\tdoes not read"}},
+    {"DoesNotRead", "CheckLevel1Valid", "", [](Level&) { Files::Replace(Folder() / "1Lvl_3.txt", "damaged", false); }, {"1Lvl_3\tNull"}},
+    {"HoldsNoGroups", "CheckLevel1Valid", "", [](Level& l) { l.groupsDataNorm = {}; }, {"1Lvl_2\t\tGroupData null"}},
+    {"IsCrowded", "CheckLevelData", "f.7.0", [](Level& l) { l.groupsDataNorm.Add(Row("f.2.0", 489)); },
+     {"Lvl_1 - Items: 12", "Levels have a lot of item (1)\nLvl_2: 501", "Toàn bộ map đều hợp lệ"}, true},
+    {"HoldsWhatIsForbidden", "CheckLevelData", "f.7.0, f.2.0", [](Level& l) { l.groupsDataNorm.Add(Row("f.2.0", 488)); },
+     {"Lvl_2 - Items: 500\nError map (1)\nLvl_2 : f.2.0"}},
+    {"HoldsItWithoutAskingForIt", "CheckLevelData_Objectives", "f.2.0", [](Level& l) { l.groupsDataNorm.Add(Row("f.2.0", 1)); },
+     {"Toàn bộ map đều hợp lệ"}, true},
+    {"LetsTheHoleGrowTooLittle", "DebugMapFoodLevels", "",
+     [](Level& l) { l.groupsDataNorm.Add(Row("f.35.0", 1)), l.itemRequire["f.35.0"] = 1; }, {"5 → 6\t12\tLvl_2", "⚠ Có (1) mốc bị thiếu exp"}},
+    {"HasAShape", "CheckShape", "", [](Level& l) { l.groupsDataNorm.Add(Row("shape.box", 1, BrushType::Shape)); },
+     {"Shape đã dùng (1): \nshape.box\nLevel có dùng shape (1): \nELvl_2: shape.box"}, true},
+    {"HasAnotherTheme", "GetThemeInLevelInfo", "", [](Level& l) { l.groupsDataNorm.Add(Row("f.1.1002", 1)); },
+     {"1Lvl_1\t0\t\n1Lvl_2\t0\t\t2\t\n\nJson\n{\"1Lvl_1\":[0],\"1Lvl_2\":[0,2]}"}, true},
+    {"HoldsTheItem", "CheckMapIncludeItem", "f.5.0,f.2.0,f.1.0", [](Level& l) { l.groupsDataNorm.Add(Row("f.2.0", 3)); },
+     {"Danh sách levels chứa item:\nLevel\tf.5.0\tf.2.0\tf.1.0\n1Lvl_1\t0\t0\t12\n1Lvl_2\t0\t3\t12", "f.1.0\t24\nf.2.0\t3\nf.5.0\t0\n"}, true},
+    {"IsACopy", "CheckMatchingAndCopy", "", [](Level&) {}, {"ELvl_1\tELvl_2\t100.0%\nELvl_2\tELvl_1\t100.0%"}, true},
+    {"HasAPresetOfNoTheme", "CheckPresetsValid", "", [](Level&) { Save("presets/odd.txt", Preset("f.1.1003")), Save("presets/fine.txt", Preset("f.1")); },
+     {"(1)</color>\n<color=yellow>odd</color> <color=orange>(1)</color>: f.1.1003 [item type invalid (f.1.1003)]"}},
+    {"HasAPresetWithTheItem", "CheckPresetsContainItem", "f.2.0", [](Level&) { Save("presets/one.txt", Preset("f.2.0")); },
+     {"<color=yellow>f.2.0</color> - one (1)"}, true},
+    {"WouldMixItsTiles", "StartConvertPlayTileId", "m.0.4=m.0.5", [](Level& l) { l.mapTiles["m.0.5"] = l.mapTiles["m.0.4"]; },
+     {"Save level 1Lvl_1 data to", "1Lvl_2 stays"}},
+};
+
+class DeveloperTools : public testing::TestWithParam<Case> {
+protected:
+    ~DeveloperTools() override { std::filesystem::remove_all(Folder()); }
+};
+
+TEST_P(DeveloperTools, NameALevelThat) {
+    SaveLevel(1, SoundLevel());
+    Editor_LevelMapData level = SoundLevel();
+    GetParam().spoil(level);
+    SaveLevel(2, level);
+    const DeveloperTool* tool = DeveloperTool::Find(GetParam().tool);
+    ASSERT_TRUE(tool);
+    const ToolReport report = tool->run({Folder(), GetParam().items});
+    EXPECT_EQ(report.isSound, GetParam().isSound);
+    std::size_t at = 0;
+    for (const char* told : GetParam().told) {
+        at = report.text.find(told, at);
+        ASSERT_NE(at, report.text.npos) << "'" << told << "' is missing in\n" << report.text;
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Faults, DeveloperTools, testing::ValuesIn(kCases), [](const auto& one) { return std::string(one.param.name); });
+
+}  // namespace
+}  // namespace talmo
