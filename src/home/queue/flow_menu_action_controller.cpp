@@ -1,9 +1,7 @@
 #include "home/queue/flow_menu_action_controller.h"
 
-#include "app/popups/popup_base.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
-#include "engine/core/http.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "foundation/common/some_common_function.h"
@@ -29,8 +27,14 @@ bool IsDue(const HomePopup& popup) {
 void FlowMenuActionController::OnCreate() {
     Instance = this;
     onChange_ = LiveEvents::buttonsChanged.Add([this] { RefreshClaimRewardFlags(); });
+    onTime_ = SystemRealTime::OnGetSystemTimeEvent.Add([this] {
+        if (goesOnWithTime_) StartFlowActions();
+    });
 }
-void FlowMenuActionController::OnDestroy() { LiveEvents::buttonsChanged.Remove(onChange_); }
+void FlowMenuActionController::OnDestroy() {
+    LiveEvents::buttonsChanged.Remove(onChange_);
+    SystemRealTime::OnGetSystemTimeEvent.Remove(onTime_);
+}
 
 void FlowMenuActionController::RefreshClaimRewardFlags() {
     if (dismissed_.empty()) return;
@@ -47,21 +51,12 @@ void FlowMenuActionController::StartFlowActions() {
                 queues_[std::size_t(popup.turn)].push_back(popup);
     for (HomeTurn turn : {HomeTurn::Claim, HomeTurn::Offer, HomeTurn::Invitation}) SomeCommonFunction::Shuffle(queues_[std::size_t(turn)]);
     spamCount_ = 0;
-    if (!Device::IsOnline() || SystemRealTime::GetServerTimeSuccess()) NextAction();
-    else beginning_ = StartTask(BeginOnceTimeIsKnown());
-}
-
-// Right after the start the server's time is still on its way, and what waits for the player depends on it.
-Task FlowMenuActionController::BeginOnceTimeIsKnown() {
-    constexpr double kLongest = 3;
-    const double latest = Time::UnscaledNow() + kLongest;
-    while (PopupBase::IsShowingPopup || (!SystemRealTime::GetServerTimeSuccess() && Time::UnscaledNow() < latest)) co_await NextFrame();
     NextAction();
 }
 
 void FlowMenuActionController::EndVisit() {
     ++visit_;
-    beginning_.Stop();
+    goesOnWithTime_ = false;
     InFlow = false;
     for (auto& queue : queues_) queue.clear();
 }
@@ -75,7 +70,9 @@ void FlowMenuActionController::NextAction() {
     const std::optional<HomePopup> next = TakeNext();
     if (next) return Show(*next);
     EndVisit();
-    isFirstLaunch_ = false;
+    // Right after the start the server's time is still on its way, and most of what waits for the player depends on it.
+    goesOnWithTime_ = !SystemRealTime::GetServerTimeSuccess();
+    isFirstLaunch_ = isFirstLaunch_ && goesOnWithTime_;
 }
 
 std::optional<HomePopup> FlowMenuActionController::TakeNext() {

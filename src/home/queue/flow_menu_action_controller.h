@@ -34,7 +34,6 @@ private:
     static constexpr int kTurns = 4;
 
     void NextAction();
-    Task BeginOnceTimeIsKnown();
     std::optional<HomePopup> TakeNext();
     void Show(const HomePopup& popup);
     void OnClosed(const HomePopup& popup);
@@ -46,8 +45,8 @@ private:
     std::vector<std::string> dismissed_;  // closed with the reward unclaimed: not offered again before it was claimed
     bool isFirstLaunch_ = true;
     int visit_ = 0, spamCount_ = 0;
-    SignalToken onChange_ = 0;
-    TaskHandle beginning_;
+    bool goesOnWithTime_ = false;
+    SignalToken onChange_ = 0, onTime_ = 0;
 };
 
 }  // namespace talmo
