@@ -15,6 +15,7 @@ struct TestNetwork : AdNetwork {
     std::map<std::string, double> revenues;  // by unit; 0.01 where none is set
     std::set<std::string> empty, throwing;   // units without an ad; those whose load fails outright
     bool isBroken = false;                   // can't show what it has
+    bool isSilent = false;                   // shows nothing and doesn't say so
     std::vector<std::pair<std::string, double>> loads;  // with their time
     std::set<std::string> ready;
     AdOffer shown;
@@ -35,6 +36,7 @@ struct TestNetwork : AdNetwork {
         ready.erase(unit);
         shown = Offer(format, unit);
         shown.placement = placement;
+        if (isSilent) return;
         if (isBroken) return Of(format).displayFailed(shown, {"Broken", "broken"});
         Of(format).displayed(shown);
         Of(format).revenuePaid(shown);

@@ -91,9 +91,17 @@ TEST_F(Ads, AnInterstitialAlwaysLetsTheGameGoOn) {
     EXPECT_EQ(closed, 4);
     EXPECT_FALSE(ZorinAdOverlay::IsShown());
 
+    Run(2);
+    network->isBroken = false, network->isSilent = true;
+    ShowInterNow(next, 6, "Here");
+    EXPECT_EQ(closed, 4);
+    Run(0.6);
+    EXPECT_EQ(closed, 5);
+    EXPECT_FALSE(ZorinAdOverlay::IsShown());
+
     Player().Game().forceRemoveAds = true;
     ShowInterstitial(Win_Level_IV, next, "Here", 6, true);
-    EXPECT_EQ(closed, 5);
+    EXPECT_EQ(closed, 6);
     EXPECT_FALSE(CanShowBanner());
     EXPECT_TRUE(CanShowRewardNow(Victory_RW)) << "who wants to see one still may";
     ShowInterNow({}, 6, "Here");

@@ -15,6 +15,10 @@ namespace {
 
 BarMode Next(BarMode mode) { return BarMode((int(mode) + 1) % 3); }
 
+const char* StyleOf(BarMode mode) {
+    return mode == BarMode::Hidden ? "editor_quiet" : mode == BarMode::Normal ? "editor_button" : "editor_on";
+}
+
 const StateValue played("played", [] {
     return PlayLevelInfoPopup::IsNull() ? Value() : Json::ToValue(TypeOf<LevelPlayInfo>(), &PlayLevelInfoPopup::Instance().Info(), {});
 });
@@ -29,25 +33,21 @@ void PlayLevelInfo_LevelChart::InitProps(int number, int exp, float expShare, fl
     char seconds[32];
     std::snprintf(seconds, sizeof(seconds), "%.1fs", duration);
     durationTmp->text = seconds;
-    for (const auto& [bar, share] : {std::pair(expBar, expShare), std::pair(durationBar, durationShare)}) {
-        const Vec2 left = bar->anchor.min, right = bar->anchor.max;
-        bar->SetAnchors({left, {right.x, left.y}});
-        Tween::Anchor(bar, {left, {right.x, Clamp01(share)}}, 0.25f);
-    }
+    expShare_ = durationShare_ = 0;
+    Tween::To(this, &PlayLevelInfo_LevelChart::expShare_, Clamp01(expShare), 0.25f);
+    Tween::To(this, &PlayLevelInfo_LevelChart::durationShare_, Clamp01(durationShare), 0.25f);
 }
 
-void PlayLevelInfo_LevelChart::SetShowType(BarMode exp, BarMode duration) {
-    expMode_ = exp;
-    durationMode_ = duration;
-}
-
+// Each has half of the room, or all of it when the other one is hidden.
 void PlayLevelInfo_LevelChart::OnUpdate() {
-    const auto show = [this](Rect& bar, Text& label, BarMode mode) {
+    const auto show = [this](Rect& bar, Text& label, BarMode mode, float left, float right, float share) {
         bar.Owner().SetActive(mode != BarMode::Hidden);
-        label.color.a = mode == BarMode::Forced || (mode == BarMode::Normal && isUnderMouse_) ? 1 : 0;
+        bar.SetAnchors({{left, 0}, {right, share}});
+        label.color.a = mode == BarMode::Forced || isUnderMouse_ ? 1 : 0;
     };
-    show(*expBar, *expTmp, expMode_);
-    show(*durationBar, *durationTmp, durationMode_);
+    const bool isAlone = expMode_ == BarMode::Hidden || durationMode_ == BarMode::Hidden;
+    show(*expBar, *expTmp, expMode_, 0, isAlone ? 1 : 0.48f, expShare_);
+    show(*durationBar, *durationTmp, durationMode_, isAlone ? 0 : 0.52f, 1, durationShare_);
 }
 
 // --- The popup ------------------------------------------------------------------------------------
@@ -84,6 +84,7 @@ void PlayLevelInfoPopup::Show() {
 void PlayLevelInfoPopup::SelectField(int index) {
     chartField->SetActive(index == 0);
     textField->SetActive(index == 1);
+    for (int i = 0; i < int(tabs.size()); ++i) tabs[i]->style = i == index ? "editor_on" : "editor_button";
     if (index == 0) return ShowChart();
     dataTmp->text = levelPlayInfo_.ToRawData(true);
     jsonTmp->text = levelPlayInfo_.ToJson();
@@ -105,6 +106,8 @@ void PlayLevelInfoPopup::ShowChart() {
 
 void PlayLevelInfoPopup::ShowBars() {
     for (GameObject* item : chartContainer->Children()) item->GetComponent<PlayLevelInfo_LevelChart>()->SetShowType(expMode_, durationMode_);
+    expButton->style = StyleOf(expMode_);
+    durationButton->style = StyleOf(durationMode_);
 }
 
 void PlayLevelInfoPopup::ChangeShowExpType() {

@@ -18,8 +18,8 @@ class PlayLevelInfo_LevelChart : public Component, public HoverListener {
     FIELD(Ref<Text>, durationTmp);
     FIELD(Ref<Text>, levelTmp);
 
-    void InitProps(int number, int exp, float expShare, float duration, float durationShare);
-    void SetShowType(BarMode exp, BarMode duration);
+    void InitProps(int number, int exp, float expShare, float duration, float durationShare);  // they grow anew
+    void SetShowType(BarMode exp, BarMode duration) { expMode_ = exp, durationMode_ = duration; }
     void OnPointerEnter(const PointerEvent&) override { isUnderMouse_ = true; }
     void OnPointerExit(const PointerEvent&) override { isUnderMouse_ = false; }
 
@@ -28,6 +28,7 @@ protected:
 
 private:
     BarMode expMode_ = BarMode::Normal, durationMode_ = BarMode::Normal;
+    float expShare_ = 0, durationShare_ = 0;  // of the chart's height
     bool isUnderMouse_ = false;
 };
 
@@ -40,6 +41,9 @@ class PlayLevelInfoPopup : public SingletonDontDestroy<PlayLevelInfoPopup> {
     FIELD(Ref<GameObject>, textField);
     FIELD(Ref<Text>, dataTmp);
     FIELD(Ref<Text>, jsonTmp);
+    FIELD(std::vector<Ref<Box>>, tabs);
+    FIELD(Ref<Box>, expButton);
+    FIELD(Ref<Box>, durationButton);
 
     void Show();
     void Hide() { content->SetActive(false); }

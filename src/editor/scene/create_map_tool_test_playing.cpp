@@ -15,6 +15,7 @@
 #include "foundation/time/system_real_time.h"
 #include "foundation/text/any_text.h"
 #include "level/neighbours.h"
+#include "services/ads/ads_manager.h"
 
 namespace talmo {
 
@@ -59,6 +60,8 @@ Task CreateMapTool_TestPlaying::IELoadPlayScene(int level) {
     const auto isLoaded = [load] { return load->IsDone(); };
     co_await Until(isLoaded);
     DataManager::Instance().Game().level = level;
+    DataManager::Instance().Game().forceRemoveAds = true;
+    AdsManager::SetRemoveAds();
     LivesManager::AddUnlimitedLivesTime(24 * 60 * 60, SystemRealTime::DateTimeNow(), SourceSinkTypeEnum::CSKH, false);
     co_await Until([] { return !PlaySceneManager::IsNullUnchecked() && !CoverLoadingPopup::IsShowing; });
     if (PlaySceneManager::Instance().currentScene != PlayScene::InGame) PlaySceneManager::Instance().PlayCurrentLevel(true);

@@ -34,7 +34,8 @@ void DeveloperPanel::Run(const DeveloperTool& chosen) {
     const std::string text = chosen.run({folder, items->text}).text;
     Log::Error(text);
     CoreExtensions::CopyToClipboard(text);
-    report->text = std::string("<b>") + chosen.name + "</b>: " + chosen.purpose + "\n\n" + text;
+    constexpr int kMostShown = 6000;  // characters; all of it is in the log and on the clipboard
+    report->text = std::string("<b>") + chosen.name + "</b>: " + chosen.purpose + "\n\n" + CoreExtensions::TruncateWithDots(text, kMostShown);
 }
 
 void DeveloperPanel::ChangeMapVersion() {

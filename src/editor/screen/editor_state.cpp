@@ -24,7 +24,7 @@ std::string Decimals(float number) {
     return text;
 }
 
-constexpr const char *kFine = "<size=170%><color=#7be05a>•</color></size>", *kFault = "<size=170%><color=#ffb347>•</color></size>", *kUnknown = "<size=170%><color=#55617f>•</color></size>";
+constexpr const char *kFine = "<color=#7be05a>•</color>", *kFault = "<color=#ffb347>•</color>", *kUnknown = "<color=#55617f>•</color>";
 
 std::string Counted(std::size_t count, const std::string& noun, const std::string& rest = "") {
     return std::to_string(count) + " " + noun + (count == 1 ? "" : "s") + rest;

@@ -18,6 +18,7 @@ struct RichText {
         bool operator==(const Look&) const = default;
     };
     static constexpr char32_t kSprite = 0xFFFC;
+    static constexpr int kTab = 4;  // spaces
 
     std::u32string letters;
     std::vector<Look> looks;
@@ -25,7 +26,9 @@ struct RichText {
 
     const Look& LookOf(std::size_t letter) const { return looks[lookOf[letter]]; }
     void Append(char32_t letter, std::uint16_t look) {
-        letters.push_back(letter);
+        if (letter == U'\t')
+            for (int i = 1; i < kTab; ++i) Append(U' ', look);
+        letters.push_back(letter == U'\t' ? U' ' : letter);
         lookOf.push_back(look);
     }
     void Cut(std::size_t count) {

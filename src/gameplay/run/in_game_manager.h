@@ -93,6 +93,7 @@ class InGameManager : public Singleton<InGameManager>, public LevelRun {
     const std::shared_ptr<LevelCustomRuntimeInfo>& CustomRuntimeInfo() const { return custom_; }
     int CoinEarned() const { return coinEarned_; }
     int PlayOnTime() const { return playOnTime_; }  // the price of playing on grows with it
+    static int CacheWinStreak() { return cacheWinStreak_; }  // which this level goes on with, or ends
     int DefaultZaduLevel() const { return defaultZaduLevel_; }
     bool IsCoinMap() const;
 
@@ -146,6 +147,7 @@ private:
     Task LoseByBomb(int ticket);
     Task Unpaused();
     void CountEventItems(bool isSwept);
+    void CreditCoins(int coins, bool save) const;
     Task EndGameEffect();
     int CountStars() const;
     void PlayOn();

@@ -2,6 +2,7 @@
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
+#include "data/wallet/constant.h"
 #include "engine/core/time.h"
 #include "engine/picture/particles.h"
 #include "gameplay/hole/zadu_controller.h"
@@ -142,20 +143,33 @@ Task InGameManager::Win(int ticket, float delay) {
     const float timeLeft = clock_.TimeLeft();
     const int stars = CountStars();
     CountEventItems(isSwept);
+    const int caught = coinEarned_, coins = caught + (IsCoinMap() ? 0 : GameConfigService::GetCoinBonusByLevel(gameLevel_));
+    CreditCoins(coins, false);
     if (IsCoinMap()) InGameAssetsData::ResetCacheCoinMapLevel();
     LevelReports::completed(gameLevel_, int(clock_.TimeLapse()));
     LevelManager::CompleteLevel(gameLevel_, cacheWinStreak_, stars, false);
     DataManager::Instance().SaveData_Server();
 
     co_await Unpaused();
-    zaduController->effects->PlayLevelUpFx();  // the last catch is a moment
+    // The last catch is a moment: the board cheers at once.
+    zaduController->effects->PlayLevelUpFx();
+    PlayPhaoGiayFx();
     if (hasEffect) LevelHud::Current().FadeOutUI(0.5f);
     co_await Until([this] { return !isPausing_ && !LevelHud::Current().IsPlayingAnim(); });
     if (isSwept) co_await EndGameEffect();
     else if (!cameLater) co_await Seconds(delay);
 
-    LevelOutcome::won({gameLevel_, stars, coinEarned_, GameConfigService::GetLevelType(gameLevel_), timeLeft, IsCoinMap()});
+    // What fell in since then.
+    const int later = coinEarned_ - caught;
+    CreditCoins(later, true);
+    LevelOutcome::won({gameLevel_, stars, coins + later, timeLeft, IsCoinMap()});
     OnCompleteALevelEvent.RaiseGuarded();
+}
+
+void InGameManager::CreditCoins(int coins, bool save) const {
+    if (coins <= 0) return;
+    const auto source = IsCoinMap() ? SourceSinkTypeEnum::WinGameBonusCoin : SourceSinkTypeEnum::WinGame;
+    Constant::CurrencyManager::AddCurrency(coins, source, {"Victory popup", "win level"}, save);
 }
 
 // The live events take stock when the level is won. What still falls then was caught, and so is all that the end's

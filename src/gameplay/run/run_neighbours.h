@@ -27,8 +27,7 @@ namespace LevelOutcome {
 struct Win {
     int level;
     int stars;
-    int coinEarned;
-    LevelType type;
+    int coins;  // for the level and what was caught in it; the player has them already
     float timeLeft;
     bool isCoinMap;
 };

@@ -28,7 +28,6 @@ namespace talmo {
 DESCRIBE(MenuUI)
 DESCRIBE(HomeBgUpdater)
 DESCRIBE(HomePlayButtonUpdater)
-DESCRIBE(HideBannerTemp)
 
 namespace {
 
@@ -116,14 +115,6 @@ void HomeBgUpdater::OnEnable() {
 
 void HomePlayButtonUpdater::Init(int levelType) {
     for (int i = 0; i < std::ssize(looks); ++i) looks[std::size_t(i)]->SetActive(i == levelType);
-}
-
-void HideBannerTemp::OnEnable() {
-    isBannerShowing_ = AdsManager::BannerShowed();
-    if (isBannerShowing_) AdsManager::HideBanner();
-}
-void HideBannerTemp::OnDisable() {
-    if (isBannerShowing_) AdsManager::ShowBanner();
 }
 
 }  // namespace talmo

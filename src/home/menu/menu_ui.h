@@ -69,16 +69,4 @@ class HomePlayButtonUpdater : public Component {
     void Init(int levelType);
 };
 
-// The banner ad makes room while this is shown.
-class HideBannerTemp : public Component {
-    COMPONENT(HideBannerTemp, Component);
-
-protected:
-    void OnEnable() override;
-    void OnDisable() override;
-
-private:
-    bool isBannerShowing_ = false;
-};
-
 }  // namespace talmo

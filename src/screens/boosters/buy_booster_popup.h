@@ -39,7 +39,7 @@ private:
 // Before a level.
 class BuyPreBoosterPopup : public BuyBoosterPopup {
     COMPONENT(BuyPreBoosterPopup, BuyBoosterPopup);
-    static constexpr std::string_view File = "Buy PreBooster Popup";
+    static constexpr std::string_view File = "Buy Pre Booster Popup";
 };
 
 }  // namespace talmo

@@ -15,6 +15,7 @@
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/run_neighbours.h"
 #include "net/events/live_event.h"
+#include "screens/flow/lost_panel.h"
 #include "screens/flow/no_more_lives_popup.h"
 #include "screens/flow/pre_booster_toggle.h"
 #include "screens/flow/start_level.h"
@@ -26,10 +27,10 @@ DESCRIBE(FailedPopup)
 
 namespace {
 const Fill failed(LevelOutcome::failed, [] {
+    Popups::Get<FailedPopup>().OnShow();  // while all that is lost is known still
     InGameManager::Instance().SendResult(false);
     LevelCustomController::OnLevelFailed();
     LivesManager::DoSomethingAfterLoseLevel();
-    Popups::Get<FailedPopup>().OnShow();
 });
 }  // namespace
 
@@ -51,6 +52,7 @@ void FailedPopup::OnShow() {
     InGamePopupBase::OnShow();
     lightningToggle->Reset();
     chronoToggle->Reset();
+    lostPanel->Show();
     LiveEvents::TellInTurn(&LiveEvent::afterLoss, [] {});
 }
 

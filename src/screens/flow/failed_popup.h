@@ -4,6 +4,7 @@
 
 namespace talmo {
 
+class LostPanel;
 class Text;
 class UIPreBoosterToggle;
 
@@ -11,6 +12,7 @@ class FailedPopup : public InGamePopupBase {
     COMPONENT(FailedPopup, InGamePopupBase);
     static constexpr std::string_view File = "Failed Popup";
     FIELD(Ref<Text>, title);
+    FIELD(Ref<LostPanel>, lostPanel);
     FIELD(Ref<GameObject>, playLv3Button);
     FIELD(Ref<UIPreBoosterToggle>, lightningToggle);
     FIELD(Ref<UIPreBoosterToggle>, chronoToggle);

@@ -15,6 +15,7 @@
 #include "screens/flow/start_level.h"
 #include "screens/streak/win_streak.h"
 #include "services/ads/ads_manager.h"
+#include "services/ads/ads_recommend_popup.h"
 
 namespace talmo {
 
@@ -61,7 +62,12 @@ void IntroPopup::OnPlayClick() {
     const auto play = [self = Ref(this)] {
         if (self) self->OnPlaySuccess(1, true);
     };
-    WithALife(play, play);
+    WithALife([this, play] {
+        if (isCoinLevel_ || !AdsRecommendPopup::IsShowAdsRcm()) return play();
+        AdsRecommendPopup& news = Popups::Get<AdsRecommendPopup>();
+        news.PlayWithAdsAction = play;
+        news.OnShow();
+    }, play);
 }
 
 void IntroPopup::OnPlayLv3Click() {

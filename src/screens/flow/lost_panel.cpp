@@ -2,7 +2,9 @@
 
 #include "data/lives/lives_manager.h"
 #include "engine/ui/layout.h"
+#include "engine/ui/rect.h"
 #include "engine/ui/text.h"
+#include "gameplay/run/in_game_manager.h"
 #include "net/events/live_event.h"
 
 namespace talmo {
@@ -20,16 +22,30 @@ void LostPanel::Add(const std::string& picture, int amount) {
     icons_.push_back(&icon);
 }
 
+// As large as they fit, one or two of them larger than many.
+float LostPanel::CellSize() const {
+    const int count = int(icons_.size());
+    Rect& room = *Rect::Of(grid->Owner());
+    float best = 0;
+    for (int columns = 1; columns <= count; ++columns) {
+        const int rows = (count + columns - 1) / columns;
+        best = std::max(best, std::min((room.Width() - grid->spacing.x * float(columns - 1)) / float(columns),
+                                       (room.Height() - grid->spacing.y * float(rows - 1)) / float(rows)));
+    }
+    return std::min(best, count < 3 ? 300.f : count == 3 ? 208.f : 172.f);
+}
+
 void LostPanel::Show() {
     Owner().SetActive(true);
     for (const auto& icon : icons_) Destroy(icon.Get());
     icons_.clear();
-    Add("fire", 0);
-    if (LivesManager::GetLivesQuantity(true) > LivesManager::GetLivesQuantity(false)) Add("broken_heart", 0);
+    const int streak = InGameManager::CacheWinStreak();
+    Add(streak > 0 ? "fire" : "flag", streak);
+    if (LivesManager::LiveInCache()) Add("broken_heart", 0);
     for (const LiveEvent* event : LiveEvents::InOrder())
         if (const auto amount = event->AtStake()) Add(event->icon, *amount);
 
-    grid->cell = Vec2(icons_.size() < 3 ? 300.f : icons_.size() == 3 ? 230.f : 190.f);
+    grid->cell = Vec2(CellSize());
     txtLost->SetLocalScale(0);
     showSeq_.Kill();
     showSeq_ = Tween::Sequence(this).SetRealTime();

@@ -1,5 +1,5 @@
 #pragma once
-// What giving up a level costs: the streak, the life, and what its live events have gathered in it.
+// What giving up a level costs: the streak or the level itself, the life, and what its live events have gathered in it.
 #include "engine/core/component.h"
 #include "engine/motion/tween.h"
 
@@ -21,6 +21,7 @@ protected:
 
 private:
     void Add(const std::string& picture, int amount);
+    float CellSize() const;
 
     std::vector<Ref<GameObject>> icons_;
     Tween showSeq_;

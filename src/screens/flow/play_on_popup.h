@@ -42,7 +42,7 @@ private:
 
 class TimesUpPopup : public PlayOnPopup {
     COMPONENT(TimesUpPopup, PlayOnPopup);
-    static constexpr std::string_view File = "TimesUp Popup";
+    static constexpr std::string_view File = "Times Up Popup";
     FIELD(Ref<Text>, seconds);
     FIELD(Ref<Text>, adSeconds);
     void OnShow() override;

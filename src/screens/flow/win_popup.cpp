@@ -9,41 +9,37 @@
 #include "app/popups/popups_loader.h"
 #include "app/scenes/play_scene_manager.h"
 #include "app/toasts/notify.h"
-#include "app/widgets/progress_views.h"
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"
+#include "engine/picture/particles.h"
 #include "engine/ui/rect.h"
 #include "engine/ui/text.h"
 #include "foundation/time/date_time_extension.h"
-#include "gameplay/run/in_game_manager.h"
 #include "net/events/live_event.h"
-#include "screens/themes/theme_info.h"
+#include "screens/flow/pre_win_popup.h"
+#include "screens/themes/unlock_feature_controller.h"
 #include "services/ads/ads_manager.h"
 
 namespace talmo {
 
 DESCRIBE(WinPopup)
-DESCRIBE(NewFeaturePopup)
 
 namespace {
 
-void Credit(int coins, SourceSinkTypeEnum source, const char* how, bool save) {
+// They are held back from the counter at home until they have flown there.
+void LetFly(int coins) {
     if (coins <= 0) return;
     PendingRewards::AddResourceToCacheUI(RewardData(RewardItemType::Coin, coins));
     FlyRewards::Coins += coins;
-    Constant::CurrencyManager::AddCurrency(coins, source, {"Victory popup", how}, save);
 }
 
-// The run saves right after it has told of the win, so the coins and the won level reach the store together.
 const Fill won(LevelOutcome::won, [](const LevelOutcome::Win& win) {
-    const int coins = WinPopup::RewardOf(win);
-    Credit(coins, win.isCoinMap ? SourceSinkTypeEnum::WinGameBonusCoin : SourceSinkTypeEnum::WinGame, "win level", false);
-    InGameManager::Instance().PlayPhaoGiayFx();
-    AudioManager::Instance().PlayOrStopBGMusic(false, false);
-    AudioManager::Instance().Play(AudioManager::SoundName::Level_Complete);
-    WinPopup& popup = Popups::Get<WinPopup>();
-    popup.Init(win, coins);
-    popup.OnShow();
+    LetFly(win.coins);
+    Popups::Get<PreWinPopup>().Show([win] {
+        WinPopup& popup = Popups::Get<WinPopup>();
+        popup.Init(win);
+        popup.OnShow();
+    });
 });
 
 constexpr float kSwing = 20;
@@ -57,16 +53,11 @@ int FieldAt(float degrees) {
 
 }  // namespace
 
-int WinPopup::RewardOf(const LevelOutcome::Win& win) {
-    return win.coinEarned + (win.isCoinMap ? 0 : GameConfigService::GetCoinBonusByLevelType(win.type));
-}
-
 float WinPopup::MultiplierAt(float degrees) { return kWheel[FieldAt(degrees)].second; }
-int WinPopup::Multiplied() const { return int(std::nearbyint(xValue_ * float(coins_))); }
+int WinPopup::Multiplied() const { return int(std::nearbyint(xValue_ * float(win_.coins))); }
 
-void WinPopup::Init(const LevelOutcome::Win& win, int coins) {
+void WinPopup::Init(const LevelOutcome::Win& win) {
     win_ = win;
-    coins_ = coins;
     isLeaving_ = false;
     if (!DataManager::IsNull()) DataManager::Instance().Game().playerSkill.lastThreeTrys.back() = 1;
 
@@ -78,7 +69,7 @@ void WinPopup::Init(const LevelOutcome::Win& win, int coins) {
     for (const auto& star : starsList) star->SetLocalScale(0);
 
     using enum AdsManager::RewardAdsType;
-    const bool hasWheel = !win.isCoinMap && coins > 0 && AdsManager::CanShowRewardNow(Victory_RW);
+    const bool hasWheel = !win.isCoinMap && win.coins > 0 && AdsManager::CanShowRewardNow(Victory_RW);
     for (const auto& part : AdsGos) part->SetActive(hasWheel);
     arrowTween_.Kill();
     currentIndex_ = -1;
@@ -88,24 +79,38 @@ void WinPopup::Init(const LevelOutcome::Win& win, int coins) {
         arrowTween_ = Tween::Share([this](float share) { MoveArrow(-kSwing + 2 * kSwing * share); }, 1)
                           .SetTarget(this).SetEase(Ease::InOutQuad).SetLoops(kForever, Loop::BackAndForth).SetRealTime();
     }
+    lockAction->SetActive(UnlockFeatureController::Unlocks(win.level));
+    newThemePanel->Owner().SetActive(false);
+    // Whoever has a choice gets a moment to look at it.
     continueButton->Owner().SetActive(false);
-    newThemePanel->SetActive(false);
+    if (hasWheel) Tween::Call(this, 2.5f, [this] { OpenWayOn(); }).SetRealTime();
 }
 
 void WinPopup::OnCompleteShow() {
     InGamePopupBase::OnCompleteShow();
     ShowStars();
-    ShowWayToTheme(win_.level);
-    constexpr float kCount = 0.6f;
-    Tween::Share([this](float share) { txtReward->text = "+" + std::to_string(int(std::lround(share * float(coins_)))); }, kCount)
-        .SetTarget(this).SetRealTime();
-    // Whoever has a choice gets a moment to look at it; without one the way on is open at once.
-    const float delay = AdsGos.front()->IsActiveSelf() ? 1.5f : 0.3f;
-    Tween::Sequence(this).SetRealTime().InsertCall(delay, [this] {
-        continueButton->Owner().SetActive(true);
-        continueButton->Owner().SetLocalScale(0.6f);
-        Tween::Scale(continueButton->Owner(), 1, 0.25f).SetEase(Ease::OutBack).SetRealTime();
+    ShowCoins(0, win_.coins);
+    newThemePanel->Owner().SetActive(true);
+    newThemePanel->CheckAndShowUnlockFeature(win_.level, [self = Ref(this)] {
+        if (self) self->lockAction->SetActive(false);
     });
+    if (!AdsGos.front()->IsActiveSelf()) OpenWayOn();
+}
+
+void WinPopup::OpenWayOn() {
+    GameObject& button = continueButton->Owner();
+    button.SetActive(true);
+    button.SetLocalScale(0.6f);
+    Tween::Scale(button, 1, 0.25f).SetEase(Ease::OutBack).SetRealTime();
+}
+
+void WinPopup::ShowCoins(int from, int to) {
+    Tween::Share([this, from, to](float share) {
+        const std::string text = "+" + std::to_string(from + int(std::lround(share * float(to - from))));
+        if (txtReward->text == Words(text)) return;
+        txtReward->text = text;
+        AudioManager::Instance().Play(AudioManager::SoundName::Coin_Pickkup, false, true);
+    }, 0.6f).SetTarget(this).SetRealTime();
 }
 
 void WinPopup::OnDisable() {
@@ -123,7 +128,8 @@ void WinPopup::ShowStars() {
             star.SetLocalScale(2.2f);
             AudioManager::Instance().Play(AudioManager::SoundName::Star_Check);
         });
-        showStarSeq_.Insert(at, Tween::Scale(star, 1, 0.35f).SetEase(Ease::OutBack));
+        showStarSeq_.Insert(at, Tween::Scale(star, 1, 0.3f).SetEase(Ease::OutBack));
+        showStarSeq_.InsertCall(at + 0.2f, [&star] { star.GetComponentInChildren<Particles>(true)->Restart(); });
     }
 }
 
@@ -146,52 +152,16 @@ void WinPopup::AdsBonusReward() {
         return Notify::Instance().OnShowToast(ZeroZuzirizo_Toast::AdsNotAvailable_PleaseTryAgainLater());
     }
     arrowTween_.Pause();
-    const int more = Multiplied() - coins_;
-    Ref<WinPopup> self = this;
-    AdsManager::ShowVideoReward(Victory_RW, [self, more] {
-        // The coins count also when the player has left meanwhile.
-        Credit(more, SourceSinkTypeEnum::WinGameWatchAds, "watch ads", true);
-        if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
-        self->txtReward->text = "+" + std::to_string(self->coins_ + more);
+    const int more = Multiplied() - win_.coins;
+    AdsManager::ShowVideoReward(Victory_RW, [self = Ref(this), more, level = win_.level] {
+        LetFly(more);
+        Constant::CurrencyManager::AddCurrency(more, SourceSinkTypeEnum::WinGameWatchAds, {"Victory popup", "watch ads"}, true);
+        // The player may have left meanwhile.
+        if (!self || self->isLeaving_ || self->win_.level != level) return;
+        self->ShowCoins(self->win_.coins, self->win_.coins + more);
         for (const auto& part : self->AdsGos) part->SetActive(false);
         self->OnContinueClick();
     }, "Win Popup RW", DataManager::Instance().CurrentLevel());
-}
-
-// --- The next theme ---------------------------------------------------------------------------------
-
-void WinPopup::ShowWayToTheme(int level) {
-    const ThemeInfoSO::NextTheme way = ThemeInfoSO::After(level);
-    const ThemeInfo* theme = ThemeInfoSO::TryGetThemeInfo(way.index);
-    const bool isOver = !theme || (way.next >= 0 && way.next < way.previous) || (way.next < 0 && !theme->comingSoon);
-    newThemePanel->SetActive(!isOver);
-    if (isOver) return;
-    imgFeature->sprite = theme->sprite;
-    imgFeature->color = Color(160 / 255.f, 160 / 255.f, 160 / 255.f, 1);
-    if (way.next < 0) return slide->ForceSetSlide(Words::Of("9_Popups/WIN_POPUP.COMING_SOON", "Coming soon"), 0);
-    const int progress = level - way.previous, max = way.next - way.previous;
-    if (max <= 0) return slide->ForceSetSlide("", 0);
-    slide->SetSlide(progress - 1, max, false);
-    slide->SetSlide(progress, max, true, [this, progress, max, index = way.index] {
-        if (progress < max) return;
-        Tween::To(static_cast<Graphic*>(imgFeature.Get()), &Graphic::color, Color(1, 1, 1, 1), 0.25f).SetRealTime();
-        Tween::Scale(imgFeature, 1.25f, 0.5f).SetEase(Ease::OutBack).SetRealTime();
-        if (isLeaving_) return;
-        NewFeaturePopup& news = Popups::Get<NewFeaturePopup>();
-        news.Init(index);
-        news.OnShow();
-    });
-}
-
-void NewFeaturePopup::Init(int theme) {
-    const ThemeInfo* info = ThemeInfoSO::TryGetThemeInfo(theme);
-    if (!info) return;
-    picture->sprite = info->sprite;
-    nameTmp->text = info->name;
-}
-void NewFeaturePopup::ShowSample() {
-    Init(2);
-    OnShow();
 }
 
 // --- Leaving ----------------------------------------------------------------------------------------
@@ -217,7 +187,7 @@ void WinPopup::Leave() {
 }
 
 void WinPopup::ShowSample() {
-    Init({8, 3, 17, LevelType::Normal, 83, false}, 27);
+    Init({7, 3, 27, 83, false});
     OnShow();
 }
 

@@ -85,7 +85,8 @@ void MaxService::ListenToInterstitial() {
         Tell("ad_inter_load_success");
     });
     events.loadFailed.Add([](const std::string&, const AdFailure& failure) { Tell("ad_inter_load_fail", failure.description); });
-    events.displayed.Add([](const AdOffer&) {
+    events.displayed.Add([this](const AdOffer&) {
+        isInterstitialShown_ = true;
         Tell("ad_inter_show");
         TellAttribution("af_inters_displayed");
     });
@@ -110,7 +111,16 @@ void MaxService::ShowInterstitial(Action onInterstitialClosed, Action onFail, co
     isShowingAds_ = true;
     onInterstitialClosed_ = std::move(onInterstitialClosed);
     onInterstitialFail_ = std::move(onFail);
-    if (floors_.Show(AdFormat::Interstitial)) return TellAttribution("af_inters_show");
+    isInterstitialShown_ = false;
+    if (floors_.Show(AdFormat::Interstitial)) {
+        // The game waits for the end of an ad that is on the screen, but for none that never comes.
+        FGameObj::Instance().StartTask(After(0.5, alive_, [this] {
+            if (isInterstitialShown_) return;
+            onInterstitialClosed_ = {};
+            Run(onInterstitialFail_);
+        }));
+        return TellAttribution("af_inters_show");
+    }
     isShowingAds_ = false;
     onInterstitialClosed_ = {};
     Run(onInterstitialFail_);

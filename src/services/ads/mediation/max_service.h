@@ -54,6 +54,7 @@ private:
     bool isInitialized_ = false;
     std::map<AdType, AdInfo> adInfos_;  // for which place each kind was shown last
     bool isShowingAds_ = false;         // since the app was left
+    bool isInterstitialShown_ = false;
     double eCPM_inter_ = 0;
     Action onInterstitialClosed_, onInterstitialFail_;
     Action onRewardedComplete_, onRewardedFail_, onRewardedHidden_;
