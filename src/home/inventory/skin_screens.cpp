@@ -47,7 +47,6 @@ void NewZaduSkinUI::Init(int form, std::function<void(int)> onSelect) {
         if (!showSeq_.IsActive()) onSelect_(form_);
     });
     onSelect_ = std::move(onSelect);
-    skin->Show(form);
 }
 
 void NewZaduSkinUI::RefreshUI(int selecting) {
@@ -65,6 +64,7 @@ void NewZaduSkinUI::Hide() {
 
 void NewZaduSkinUI::Show() {
     showSeq_.Kill();
+    skin->Show(form_);  // not before: making all of them at once would take too long for a frame
     canvasGroup->Owner().SetLocalScale(0.5f);
     showSeq_ = Tween::Sequence(this).SetRealTime();
     showSeq_.Insert(0, Tween::Scale(canvasGroup, 1, 0.3f).SetEase(Ease::OutBack));
@@ -140,7 +140,7 @@ void NewZaduSkinFieldUI::OnCreate() {
     zaduDetailUI->equipButton->onClick.Add([this] { OnEquipSkinClick(); });
     zaduDetailUI->inPackButton->onClick.Add([this] { OnInPackClick(); });
     onConfig_ = OrlekConfig::OnUpdateFromNet().Add([this] {
-        if (!zaduSkinUIList_.empty()) InitUI();
+        if (IsActiveAndEnabled()) OnSelect();
     });
 }
 void NewZaduSkinFieldUI::OnDestroy() { OrlekConfig::OnUpdateFromNet().Remove(onConfig_); }
