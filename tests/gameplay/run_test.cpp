@@ -99,10 +99,11 @@ protected:
 
     InGameManager* run;
     std::string ends;
-    int stars = -1;
+    int stars = -1, coins = -1;
     StandIn<decltype(LevelOutcome::won)> won_{LevelOutcome::won, [this](const LevelOutcome::Win& win) {
                                                    ends += "won ";
                                                    stars = win.stars;
+                                                   coins = win.coins;
                                                }};
     StandIn<decltype(LevelOutcome::timeUp)> timeUp_{LevelOutcome::timeUp, [this] { ends += "time "; }};
     StandIn<decltype(LevelOutcome::exploded)> exploded_{LevelOutcome::exploded, [this] { ends += "bomb "; }};
@@ -224,13 +225,30 @@ TEST_F(LevelRunTest, OnlyABombThatGoesOffDisarmsTheNext) {
 
 TEST_F(LevelRunTest, AWinIsSavedBeforeItIsShown) {
     Play();
-    const int level = Player().CurrentLevel();
+    const int level = Player().CurrentLevel(), coins = Player().Coin();
+    auto* coin = GameObject::Create("Caught")->AddComponent<ItemInGame_Coin>();
+    coin->data.amount = 3;
+    run->Loot(*coin);
     Eat("f.1.0");
     Eat("f.1.0");
     Restart();
     EXPECT_EQ(Player().CurrentLevel(), level + 1);
     EXPECT_EQ(Player().StarsLeft(), 3);
+    EXPECT_EQ(Player().Coin(), coins + 13);
     EXPECT_EQ(ends, "");
+}
+
+TEST_F(LevelRunTest, CoinsThatFallInAfterTheWinAreAdded) {
+    Play();
+    const int before = Player().Coin();
+    Eat("f.1.0");
+    Eat("f.1.0");
+    auto* coin = GameObject::Create("Caught")->AddComponent<ItemInGame_Coin>();
+    coin->data.amount = 3;
+    run->Loot(*coin);
+    Run(3);
+    EXPECT_EQ(coins, 13);
+    EXPECT_EQ(Player().Coin(), before + 13);
 }
 
 TEST_F(LevelRunTest, ABoardThatCannotBeWonGivesWayToTheNext) {

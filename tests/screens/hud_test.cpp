@@ -160,6 +160,14 @@ TEST_F(HudTest, BoostersWorkForTheirTimeAndNeverReachTheNextLevel) {
     LevelBoosters::Start(SizeUp);  // the old countdown must not end it
     Run(9);
     EXPECT_TRUE(run->IsUsingBooster(SizeUp));
+
+    run->AutoWin();
+    Run(0.5f);
+    EXPECT_EQ(run->GetStatus(), GameStatus::Win);
+    EXPECT_TRUE(run->IsUsingBooster(SizeUp)) << "a win lets them run out";
+    Run(1);
+    EXPECT_FALSE(run->IsUsingBooster(SizeUp));
+    EXPECT_EQ(run->ScaleSizeBonus, 0);
 }
 
 TEST_F(HudTest, TheCornerOffersTheShopOrALevelWithoutAds) {

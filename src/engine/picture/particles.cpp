@@ -163,11 +163,12 @@ void Particles::Collect(RenderQueue& queue) {
     const Material::Look& material = *(look_->glowing ? glow : plain).operator->();
     static const Mat4 ground(Vec4(1, 0, 0, 0), Vec4(0, 0, 1, 0), Vec4(0, 1, 0, 0), Vec4(0, 0, 0, 1));
     const Mat4 turn = look_->flat ? ground : glm::transpose(queue.View().view);
+    const float scale = moveAlong ? glm::length(Vec3(Owner().WorldMatrix()[0])) : 1;
     for (const Particle& particle : particles_) {
         const float angle = glm::radians(particle.angle);
         const Vec3 right = Vec3(turn[0]) * std::cos(angle) + Vec3(turn[1]) * std::sin(angle);
         const Vec3 up = Vec3(turn[1]) * std::cos(angle) - Vec3(turn[0]) * std::sin(angle);
-        const Vec2 size = SizeOf(particle);
+        const Vec2 size = SizeOf(particle) * scale;
         const Vec3 at = moveAlong ? Owner().ToWorld(particle.position) : particle.position;
         if (!queue.Sees(at, size.x)) continue;
         const Mat4 place(Vec4(right * size.x, 0), Vec4(up * size.y, 0), Vec4(turn[2]), Vec4(at, 1));

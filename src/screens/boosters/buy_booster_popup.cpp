@@ -130,5 +130,9 @@ void BuyBoosterPopup::ShowSample() {
     adsBoosterObj->SetActive(true);
     OnShow();
 }
+void BuyPreBoosterPopup::ShowSample() {
+    Init(Booster::Chrono, Sprite::Get("alarm"), 3);
+    OnShow();
+}
 
 }  // namespace talmo

@@ -40,6 +40,7 @@ private:
 class BuyPreBoosterPopup : public BuyBoosterPopup {
     COMPONENT(BuyPreBoosterPopup, BuyBoosterPopup);
     static constexpr std::string_view File = "Buy Pre Booster Popup";
+    void ShowSample() override;
 };
 
 }  // namespace talmo

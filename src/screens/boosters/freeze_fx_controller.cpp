@@ -35,7 +35,7 @@ void FreezeFxController::OnDestroy() {
 void FreezeFxController::StartShow(float duration) {
     ForceHide();
     SomeCommonFunction::Shuffle(snows);
-    canvasGroup->Owner().SetActive(true);
+    Freeze(true);
     canvasGroup->alpha = 0;
     fade_ = Tween::Fade(canvasGroup, 1, 0.2f);
     snowing_ = StartTask(LetItSnow(duration));
@@ -43,13 +43,15 @@ void FreezeFxController::StartShow(float duration) {
 
 void FreezeFxController::ForceHide() {
     snowing_.Stop();
-    Clear();
+    Freeze(false);
 }
 
-void FreezeFxController::Clear() {
+void FreezeFxController::Freeze(bool isFrozen) {
     fade_.Kill();
     for (const auto& snow : snows) snow->Owner().SetActive(false);
-    canvasGroup->Owner().SetActive(false);
+    canvasGroup->Owner().SetActive(isFrozen);
+    ice->SetActive(isFrozen);
+    clock->style = isFrozen ? "ice" : "pill";
 }
 
 Task FreezeFxController::LetItSnow(float duration) {
@@ -63,7 +65,7 @@ Task FreezeFxController::LetItSnow(float duration) {
     fade_.Kill();
     fade_ = Tween::Fade(canvasGroup, 0, 0.25f).SetEase(Ease::InQuad);
     co_await Seconds(0.25);
-    Clear();
+    Freeze(false);
 }
 
 }  // namespace talmo

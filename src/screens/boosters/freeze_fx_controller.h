@@ -5,6 +5,7 @@
 
 namespace talmo {
 
+class Box;
 class Group;
 class Image;
 
@@ -23,6 +24,8 @@ private:
 class FreezeFxController : public Component {
     COMPONENT(FreezeFxController, Component);
     FIELD(Ref<Group>, canvasGroup);  // shown while it freezes
+    FIELD(Ref<Box>, clock);          // turns to ice
+    FIELD(Ref<GameObject>, ice);     // that hangs on it
     FIELD(std::vector<Ref<Snow>>, snows);
     FIELD(float, gapTimeMin) = 0.1f;  // from one flake to the next
     FIELD(float, gapTimeMax) = 0.3f;
@@ -34,7 +37,7 @@ protected:
 private:
     void StartShow(float duration);
     void ForceHide();
-    void Clear();
+    void Freeze(bool isFrozen);
     Task LetItSnow(float duration);
 
     Tween fade_;

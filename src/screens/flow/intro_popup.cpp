@@ -8,7 +8,6 @@
 #include "app/toasts/notify.h"
 #include "data/config/game_config_service.h"
 #include "data/save/data_manager.h"
-#include "engine/ui/text.h"
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/run_neighbours.h"
 #include "screens/flow/pre_booster_toggle.h"
@@ -42,13 +41,13 @@ void IntroPopup::OnShow() {
     isLeaving_ = false;
     levelTmp->text = ZeroZuzirizo_Shared::LevelX(level_);
     const LevelType type = isCoinLevel_ ? LevelType::Normal : GameConfigService::GetLevelType(level_);
-    for (int i = 0; i < std::ssize(looks); ++i) looks[std::size_t(i)]->SetActive(i == int(type));
+    ShowLook(isCoinLevel_ ? looks.size() - 1 : std::size_t(type));
     hardRow->SetActive(type != LevelType::Normal);
     hardTmp->text = type == LevelType::SuperHard ? Words::Of("9_Popups/INTRO.SUPER_HARD", "Super hard level")
                                                  : Words::Of("9_Popups/INTRO.HARD", "Hard level");
     bonusCoinTmp->text = "+" + std::to_string(GameConfigService::GetCoinBonusByLevelType(type));
+    coinRow->SetActive(isCoinLevel_);
     boosters->SetActive(!isCoinLevel_);
-
     winStreakPanel->Owner().SetActive(!isCoinLevel_);
     winStreakPanel->RefreshWinStreakField(GameConfigService::WinStreakUnlocked(), GameConfigService::WinStreakUnlockLevel(), winStreak_);
     playLv3Button->SetActive(!isCoinLevel_ && GameConfigService::ZaduLv3Unlocked() &&
@@ -58,12 +57,22 @@ void IntroPopup::OnShow() {
     chronoToggle->Reset();
 }
 
+void IntroPopup::ShowLook(std::size_t index) {
+    for (std::size_t i = 0; i < looks.size(); ++i) {
+        looks[i].mascot->SetActive(i == index);
+        if (looks[i].light) looks[i].light->SetActive(i == index);
+    }
+    panel->style = looks[index].panel;
+    band->style = looks[index].band;
+    levelTmp->style = looks[index].title;
+}
+
 void IntroPopup::OnPlayClick() {
     const auto play = [self = Ref(this)] {
         if (self) self->OnPlaySuccess(1, true);
     };
-    WithALife([this, play] {
-        if (isCoinLevel_ || !AdsRecommendPopup::IsShowAdsRcm()) return play();
+    WithALife([isCoinLevel = isCoinLevel_, play] {
+        if (isCoinLevel || !AdsRecommendPopup::IsShowAdsRcm()) return play();
         AdsRecommendPopup& news = Popups::Get<AdsRecommendPopup>();
         news.PlayWithAdsAction = play;
         news.OnShow();

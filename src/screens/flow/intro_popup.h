@@ -1,22 +1,36 @@
 #pragma once
 // Before a level: how hard it is, what a streak of wins brings, and the boosters to take along.
 #include "app/popups/in_game_popup_base.h"
+#include "engine/ui/style.h"
+#include "engine/ui/text.h"
 
 namespace talmo {
 
-class Text;
 class UIPreBoosterToggle;
 class WinStreakPanel;
+
+// A level's mood.
+struct IntroLook {
+    RECORD(IntroLook)
+    FIELD(Ref<GameObject>, mascot);
+    FIELD(Ref<GameObject>, light);  // behind all
+    FIELD(ContentName<BoxStyleNames>, panel);
+    FIELD(ContentName<BoxStyleNames>, band);
+    FIELD(ContentName<TextStyleNames>, title);
+};
 
 class IntroPopup : public InGamePopupBase {
     COMPONENT(IntroPopup, InGamePopupBase);
     static constexpr std::string_view File = "Intro Popup";
     FIELD(Ref<Text>, levelTmp);
-    FIELD(std::vector<Ref<GameObject>>, looks);       // what only normal, hard and super hard levels show
+    FIELD(Ref<Box>, panel);
+    FIELD(Ref<Box>, band);
+    FIELD(std::vector<IntroLook>, looks);             // normal, hard, super hard, full of coins
     FIELD(Ref<GameObject>, hardRow);
     FIELD(Ref<Text>, hardTmp);
     FIELD(Ref<Text>, bonusCoinTmp);
-    FIELD(Ref<GameObject>, boosters);                 // not for a level full of coins
+    FIELD(Ref<GameObject>, coinRow);                  // in place of boosters and streak, on a level full of coins
+    FIELD(Ref<GameObject>, boosters);
     FIELD(Ref<UIPreBoosterToggle>, lightningToggle);
     FIELD(Ref<UIPreBoosterToggle>, chronoToggle);
     FIELD(Ref<WinStreakPanel>, winStreakPanel);
@@ -34,6 +48,8 @@ class IntroPopup : public InGamePopupBase {
     void ShowSample() override;
 
 private:
+    void ShowLook(std::size_t index);
+
     int level_ = 1, winStreak_ = 0;
     bool isCoinLevel_ = false, isLeaving_ = false;
     std::function<void()> playSuccessAction_;

@@ -44,6 +44,8 @@ public:
         RunOptions options;
         options.headless = options.offline = true;
         options.values["level"] = std::to_string(level);
+        options.values["boosters"] = "1";
+        options.values["FORCE_PLAY_LEVEL_EQUAL_UNDER"] = "1000";  // without the home screen
         Run::SetOptions(options);
         Files::SetDataFolder(folder_);
         Device::SetOnline(false);
@@ -65,10 +67,11 @@ private:
     std::filesystem::path folder_;
 };
 
-void PlayFullestLevel(benchmark::State& state) {
+// The frames in which a value of the state is as it should be.
+void Measure(benchmark::State& state, int level, const std::string& steps, const std::string& value, const std::string& wanted) {
     for (auto _ : state) {
-        Game game(7);
-        PlayScript script = game.Script("autoplay within 400\n");
+        Game game(level);
+        PlayScript script = game.Script(steps);
         std::vector<double> frames;
         Gpu::SkipDriver(true);
         for (bool ended = false; !ended;) {
@@ -76,7 +79,7 @@ void PlayFullestLevel(benchmark::State& state) {
             ended = script.Advance();
             FrameLoop::Run(1 / 60.0);
             Frame::Render();
-            if (StateValue::Read("status").AsText() == "Playing") frames.push_back(ThreadMilliseconds() - start);
+            if (StateValue::Read(value).AsText() == wanted) frames.push_back(ThreadMilliseconds() - start);
         }
         Gpu::SkipDriver(false);
         double sum = 0;
@@ -87,7 +90,15 @@ void PlayFullestLevel(benchmark::State& state) {
         state.counters["slowest ms"] = frames.back();
     }
 }
+
+void PlayFullestLevel(benchmark::State& state) { Measure(state, 7, "autoplay within 400\n", "status", "Playing"); }
 BENCHMARK(PlayFullestLevel)->Iterations(1)->Unit(benchmark::kSecond);
+
+// While a magnet draws in all that lies around the hole.
+void SweepWithAMagnet(benchmark::State& state) {
+    Measure(state, int(state.range(0)), "until state.status = Playing within 30\nwait 3\nstick 0 1 0.5\ntap Boosters/Magnet\nautoplay for 9\n", "boostersInUse", "Magnet");
+}
+BENCHMARK(SweepWithAMagnet)->Arg(12)->Arg(45)->Arg(75)->Iterations(1)->Unit(benchmark::kSecond);
 
 void PlayFiftyLevels(benchmark::State& state) {
     for (auto _ : state) {
