@@ -1,5 +1,6 @@
 #include "home/inventory/skin_screens.h"
 
+#include "app/audio/audio_manager.h"
 #include "app/buttons/button_ui_base.h"
 #include "app/localization/texts.h"
 #include "app/popups/popups_loader.h"
@@ -119,6 +120,7 @@ void NewZaduDetailFieldUI::PlayEatingFx() {
     snack->Play("Fall");
     eatingSeq_ = Tween::Sequence(this).SetRealTime();
     eatingSeq_.InsertCall(kFall, [this] {
+        AudioManager::Instance().Play(AudioManager::SoundName::Eat_Item);
         if (ZaduSkin* worn = skin->Skin()) Play(worn->lootRequirementFx);
     });
     eatingSeq_.InsertCall(eatingFxDuration, [] {});
@@ -126,6 +128,7 @@ void NewZaduDetailFieldUI::PlayEatingFx() {
 
 void NewZaduDetailFieldUI::PlayLevelUpFx() {
     if (levelUpSeq_.IsActive() || showSeq_.IsActive()) return;
+    AudioManager::Instance().Play(AudioManager::SoundName::Size_Up);
     if (ZaduSkin* worn = skin->Skin()) Play(worn->levelUpFx);
     levelUpSeq_ = Tween::Sequence(this).SetRealTime();
     levelUpSeq_.Insert(0, Tween::Scale(skin, 1.22f, 0.35f).SetEase(Ease::OutBack));
