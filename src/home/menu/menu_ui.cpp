@@ -37,6 +37,8 @@ const Fill shown(HomeScreen::shown, [] {
     menu.CheckAndSpamPopup();
 });
 
+const Fill play(HomeScreen::play, [](std::function<void()> onPlaySuccess) { MenuUI::Instance().OnPlayClick(onPlaySuccess); });
+
 }  // namespace
 
 void MenuUI::OnCreate() {
