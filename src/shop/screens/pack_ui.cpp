@@ -31,7 +31,7 @@ Task CountDisplay(std::function<std::vector<std::string>()> products) {
     for (const std::string& product : products()) PurchaseLogController::CountDisplay(product);
 }
 
-constexpr std::array kGifts = {"PurpleBox", "case1", "case2", "case3", "RedBox", "PurpleBox"};
+constexpr std::array kGifts = {"PurpleBox", "BlueBox", "GreenBox", "PinkBox", "RedBox", "PurpleBox"};
 
 Words NameOfPack(const Product& product) {
     using enum Product::Family;
