@@ -197,13 +197,13 @@ void InGameManager::ThinOutBoard() {
     if (IsCoinMap()) board.eventItemTransformsData.clear();
     if (IsCoinMap() || gameLevel_ < config.COIN_SPAWN_LEVEL) board.coinTransformsData.clear();
 
-    if (!boardPhysics) return;
     std::vector<Vec3> tileCenters, itemPlaces;
     for (const TileData& tile : board.tilesData)  // an inner corner is the rim of a gap, no floor
         if (DataService::IsNormalTile(tile.id) || DataService::IsEdgeTile(tile.id))
             tileCenters.push_back(tile.posData.Vec3Pos());
     for (const auto& item : board.itemTransformsData) itemPlaces.push_back(item->GetPos());
-    boardPhysics->Build(tileCenters, itemPlaces, mapController->OriginalLevelMapData()->tileSize);
+    cameraController->ShowSides(tileCenters);
+    if (boardPhysics) boardPhysics->Build(tileCenters, itemPlaces, mapController->OriginalLevelMapData()->tileSize);
 }
 
 void InGameManager::InitGame() {
