@@ -80,4 +80,10 @@ void NoMoreLivesPopup::RefillSuccessAction() {
     if (auto action = std::exchange(refillSuccessAction_, {})) action();
 }
 
+void NoMoreLivesPopup::ShowSample() {
+    InitAndShow({});
+    livesTmp->text = "0";
+    countdownController->InitTimeAndAutoCountdown(272);
+}
+
 }  // namespace talmo
