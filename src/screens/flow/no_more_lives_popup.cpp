@@ -24,6 +24,10 @@ void NoMoreLivesPopup::InitAndShow(std::function<void()> refillSuccess) {
     refillSuccessAction_ = std::move(refillSuccess);
     OnShow();
     Refresh();
+    LivesManager::CheckAndResetAllData({}, [self = Ref(this)](DateTime now) {
+        LivesManager::CheckAndResetRefillTimeInDay(now);
+        if (self) self->Refresh();
+    }, true);
 }
 
 void NoMoreLivesPopup::OnEnable() {
@@ -81,7 +85,8 @@ void NoMoreLivesPopup::RefillSuccessAction() {
 }
 
 void NoMoreLivesPopup::ShowSample() {
-    InitAndShow({});
+    OnShow();
+    Refresh();
     livesTmp->text = "0";
     countdownController->InitTimeAndAutoCountdown(272);
 }
