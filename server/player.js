@@ -29,4 +29,10 @@ export class Player {
         this.kept.features ??= {};
         return (this.kept.features[name] ??= initial);
     }
+
+    // What the profile tells: 'wins' (firstTry, race, stars, duel) and 'help' (made, received).
+    count(name, what) {
+        const counts = this.state(name);
+        counts[what] = (counts[what] ?? 0) + 1;
+    }
 }

@@ -25,7 +25,9 @@ export const requests = {
     cs_level_verify_req: noted,
     cs_level_ready: noted,
     cs_level_start: noted,
-    cs_complete_level: noted,
+    cs_complete_level({ player }, { tryTime }) {
+        if (tryTime === 1) player.count('wins', 'firstTry');
+    },
     cs_level_play_info: noted,
     cs_level_md5_data_rsp: noted,
     cs_level_data_rsp: noted,

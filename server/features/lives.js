@@ -12,5 +12,7 @@ export const requests = {
         const index = offers.findIndex((offer) => offer.player_code === player_code);
         if (index < 0) return { success: false, message: 'This life is gone' };
         offers.splice(index, 1);
+        player.count('help', 'received');
+        server.player(player_code)?.count('help', 'made');
     },
 };

@@ -7,6 +7,8 @@ namespace talmo {
 namespace HomeScreen {
 inline Hook<void()> shown{"HomeScreen::shown"};  // refresh it, start its popup queue; until it is built levels follow each other
 inline Hook<void(bool resetProgressBar)> forcePlay{"HomeScreen::forcePlay"};  // plays through the level's intro popup
+// The level's intro popup; `onPlaySuccess` runs when the player goes on into the level.
+inline Hook<void(std::function<void()> onPlaySuccess)> play{"HomeScreen::play"};
 }  // namespace HomeScreen
 
 namespace AppServices {

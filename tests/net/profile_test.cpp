@@ -37,7 +37,7 @@ protected:
         ASSERT_TRUE(pixels.SavePng(file));
     }
     AvatarPictures::Show Note() {
-        return [this](std::shared_ptr<Texture> picture) { widths_.push_back(picture->Width()); };
+        return [this](const Sprite& picture) { widths_.push_back(int(picture.Size().x)); };
     }
     std::string Address(const std::string& path) {
         return "http://127.0.0.1:" + std::to_string(TestServer().Port()) + path;
@@ -46,7 +46,6 @@ protected:
 };
 
 TEST_F(ProfileTest, ShowsAKeptPictureAndReplacesADamagedOne) {
-    const StandIn picture(AvatarPictures::defaultPicture, [] { return std::make_shared<Texture>(9, 1, TextureOptions{}); });
     Save(3, AvatarPictures::FileOf(5));
     AvatarPictures::Load(Player(), 5, "http://127.0.0.1:1/never-asked", Note());
     EXPECT_THAT(widths_, ElementsAre(3));
@@ -54,7 +53,7 @@ TEST_F(ProfileTest, ShowsAKeptPictureAndReplacesADamagedOne) {
     Files::Replace(AvatarPictures::FileOf(6), "no picture");
     AvatarPictures::Load(Player(), 6, "file:///etc/passwd", Note());
     EXPECT_FALSE(std::filesystem::exists(AvatarPictures::FileOf(6)));
-    EXPECT_THAT(widths_, ElementsAre(3, 9)) << "the default, since there is no host to ask";
+    EXPECT_THAT(widths_, ElementsAre(3, 256)) << "the default, since there is no host to ask";
 }
 
 TEST_F(ProfileTest, FetchesFromTheAddressAndElseFromTheHost) {
@@ -71,8 +70,8 @@ TEST_F(ProfileTest, FetchesFromTheAddressAndElseFromTheHost) {
 
     widths_.clear();
     AvatarPictures::Load(Player(), 8, Address("/pictures/missing.png"), Note());
-    ASSERT_TRUE(RunUntil([&] { return !widths_.empty(); }));
-    EXPECT_THAT(widths_, ElementsAre(6));
+    ASSERT_TRUE(RunUntil([&] { return widths_.size() == 2; }));
+    EXPECT_THAT(widths_, ElementsAre(256, 6)) << "the default stands in until the host has answered";
 }
 
 TEST_F(ProfileTest, TheFirstBindingTakesTheProfileAndPaysOnce) {

@@ -1,7 +1,9 @@
 // Offers in time: by the day, the week and a clock that was set.
+#include "shop/offers/free_coins.h"
 #include "shop/offers/piggy_bank.h"
 #include "shop/offers/super_offer.h"
 #include "shop/offers/weekend_loop_pack.h"
+#include "shop/screens/shop_selection.h"
 #include "engine/core/http.h"
 #include "shop_fixture.h"
 
@@ -74,6 +76,56 @@ TEST_F(OffersTest, ThePiggyBankFillsAndIsOfferedTwice) {
     }
     Piggy::CheckAndResetData(true);
     EXPECT_FALSE(Piggy::IsShowPiggyBank()) << "never again";
+}
+
+TEST_F(OffersTest, CoinsForNothingComeAfterAPause) {
+    using namespace FreeCoins;
+    using enum FreeCoins::Kind;
+    GoTo(DateTime(2026, 3, 16, 12));
+    for (const char* closed : {"0_100_120", "1_50"}) {
+        Configure("FREE_GOLD_PACK_V2_CONFIG", closed);
+        EXPECT_FALSE(CanClaim()) << closed;
+    }
+    Configure("FREE_GOLD_PACK_V2_CONFIG", "1_abc_60");
+    EXPECT_TRUE(CanClaim());
+    const int coins = Player().Coin();
+    Claim(AtOnce);
+    EXPECT_EQ(Player().Coin(), coins + 100);
+    EXPECT_FALSE(CanClaim());
+    GoTo(DateTime(2026, 3, 16, 12, 59));
+    EXPECT_FALSE(CanClaim());
+    GoTo(DateTime(2026, 3, 16, 13, 0, 10));
+    EXPECT_TRUE(CanClaim());
+
+    Configure("FREE_GOLD_PACK_NEW", "1_200_30_3");
+    for (int left : {3, 2, 1}) {
+        EXPECT_EQ(ClaimsForAds().left, left);
+        EXPECT_EQ(SecondsLeft(ForAnAd), 0);
+        Claim(ForAnAd);
+    }
+    EXPECT_EQ(Player().Coin(), coins + 700);
+    EXPECT_NEAR(double(SecondsLeft(ForAnAd)), 1800, 5);
+    GoTo(DateTime(2026, 3, 16, 13, 31));
+    EXPECT_EQ(SecondsLeft(ForAnAd), 0);
+    Claim(ForAnAd);
+    EXPECT_EQ(ClaimsForAds().left, 2);
+}
+
+TEST_F(OffersTest, TheSmallShopStandsAroundWhatWasPaid) {
+    const auto ids = [](const std::vector<const Product*>& products) {
+        std::string all;
+        for (const Product* product : products) all += product->id + ' ';
+        return all;
+    };
+    EXPECT_EQ(ids(ShopSelection::Mini(2).bundles), "remove_ads_9_99 beginner_pack_2_99 ");
+    EXPECT_EQ(ids(ShopSelection::Mini(3).bundles), "remove_ads_9_99 beginner_pack_2_99 small_pack_9_99 ");
+    EXPECT_EQ(ids(ShopSelection::Mini(2).coins), "coin_pack_2_99 coin_pack_4_99 coin_pack_9_99 ");
+    Paid("small_pack_9_99");
+    EXPECT_EQ(ids(ShopSelection::Mini(2).coins), "coin_pack_2_99 coin_pack_4_99 coin_pack_19_99 ");
+    Paid("beginner_pack_2_99");
+    Paid("large_pack_44_99");
+    Preferences::SetInt("RemoveAds", 1);
+    EXPECT_EQ(ids(ShopSelection::Mini(2).bundles), "medium_pack_19_99 xl_pack_89_99 ") << "the nearest below and above";
 }
 
 }  // namespace

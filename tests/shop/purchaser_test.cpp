@@ -1,7 +1,9 @@
 #include "shop/purchase/purchaser.h"
 
+#include "app/popups/popups_loader.h"
 #include "engine/core/codec.h"
 #include "shop/purchase/purchase_log.h"
+#include "shop/screens/purchase_popups.h"
 #include "shop_fixture.h"
 
 using namespace talmo;
@@ -32,6 +34,10 @@ TEST_F(PurchaserTest, EveryProductHasAPriceAndContent) {
     EXPECT_EQ(IAPKey::GetExtra("coin_pack_2_99"), 0);
     Configure("GOLD_PACK_VALUE_CONFIG", "1,x");
     EXPECT_EQ(IAPKey::ToPurchaseRewardData(*IAPKey::Find("coin_pack_4_99"))[0].quantity, 6000) << "the built-in amount";
+    EXPECT_EQ(IAPKey::GetExtra("coin_pack_4_99"), 0);
+    Configure("GOLD_PACK_VALUE_CONFIG", "3000,7000");
+    EXPECT_EQ(IAPKey::ToPurchaseRewardData(*IAPKey::Find("coin_pack_4_99"))[0].quantity, 7000);
+    EXPECT_EQ(IAPKey::Find("coin_pack_4_99")->rewards[0].quantity, 6000) << "shops show what they began with";
     EXPECT_EQ(Purchaser::GetLocalizedPrice("coin_pack_4_99"), "€1,99");
     EXPECT_EQ(Purchaser::GetLocalizedPrice("cake"), "N/A");
 }
@@ -83,6 +89,26 @@ TEST_F(PurchaserTest, CountsOffersOverAllRuns) {
     EXPECT_EQ(pack.total_buy, 1);
     EXPECT_EQ(pack.total_success, 1);
     EXPECT_EQ(Player().Game().productPurchased.back().displayed_num, 2);
+}
+
+TEST_F(PurchaserTest, WhatWasBoughtStandsInRowsByItsKind) {
+    using enum RewardItemType;
+    auto& popup = Popups::Get<PurchaseRewardPopup>();
+    const auto rows = [&](const std::vector<RewardData>& rewards) {
+        popup.Setup(rewards);
+        popup.OnShow();
+        std::vector<std::size_t> counts;
+        for (const GameObject* row : {popup.coinRow, popup.boosterRow, popup.boosterRow1, popup.powerUpRow, popup.unlimitedLivesRow}) {
+            const auto isShown = [](const GameObject* view) { return view->IsActive(); };
+            counts.push_back(std::size_t(row->IsActive() ? std::ranges::count_if(row->Children(), isShown) : 0));
+        }
+        return counts;
+    };
+    std::vector<RewardData> bundle = {{Coin, 5}, {SizeUp, 1}, {Magnet, 1}, {Compass, 1}, {Freeze, 1}, {SpeedUp, 1}, {Chrono, 0}};
+    EXPECT_EQ(rows(bundle), (std::vector<std::size_t>{1, 3, 2, 0, 0}));
+    bundle.insert(bundle.end(), {{LivesUnlimited, 60}, {ChronoUnlimited, 30}});
+    EXPECT_EQ(rows(bundle), (std::vector<std::size_t>{1, 3, 2, 0, 2})) << "no fifth row";
+    EXPECT_EQ(rows({{Coin, 5}, {LivesUnlimited, 60}, {ChronoUnlimited, 30}}), (std::vector<std::size_t>{1, 0, 0, 1, 1}));
 }
 
 }  // namespace

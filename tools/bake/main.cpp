@@ -105,6 +105,26 @@ std::string RegionalLetter(char letter) {
     return code.str();
 }
 
+// A few pictures of the package are some pixels higher than the others.
+constexpr int kPicture = 256;
+std::optional<Pixels> OddSized(const fs::path& source) {
+    auto picture = Pixels::Load(source);
+    if (!picture) Fail("cannot read " + source.string());
+    if (picture->width == kPicture && picture->height == kPicture) return std::nullopt;
+    return picture;
+}
+
+Pixels Middle(const Pixels& picture) {
+    Pixels middle(kPicture, kPicture);
+    const int left = (picture.width - kPicture) / 2, top = (picture.height - kPicture) / 2;
+    for (int y = 0; y < kPicture; ++y)
+        for (int x = 0; x < kPicture; ++x) {
+            const int fromX = std::clamp(x + left, 0, picture.width - 1), fromY = std::clamp(y + top, 0, picture.height - 1);
+            std::copy_n(&picture.rgba[std::size_t(fromY * picture.width + fromX) * 4], 4, &middle.rgba[std::size_t(y * kPicture + x) * 4]);
+        }
+    return middle;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -187,6 +207,8 @@ int main(int count, char** arguments) {
                 const auto picture = Pixels::Load(job.source);
                 if (!picture) Fail("cannot read " + job.source.string());
                 saved = SaveWebp(Enlarged(*picture), unfinished);
+            } else if (const auto odd = job.solid ? std::nullopt : OddSized(job.source)) {
+                saved = SaveWebp(Middle(*odd), unfinished);
             } else if (!job.solid) {
                 fs::copy_file(job.source, unfinished, fs::copy_options::overwrite_existing);
                 fs::last_write_time(unfinished, fs::file_time_type::clock::now());

@@ -45,7 +45,10 @@ void Prepare(const RunOptions& options) {
     FAction::InitFAction();
     Frame::SetSize(options.width, options.height);
     if (!options.headless) {
+        constexpr float kWidestTablet = 0.8f;
+        if (!options.editor) Gpu::widestPicture = kWidestTablet;
         Gpu::OpenWindow("Talmo", options.width, options.height);
+        if (const auto icon = Pixels::Load(Files::ContentFolder() / "icon.png")) Gpu::SetWindowIcon(*icon);
         Device::OpenLinksOnDesktop(true);
         Sounds::OpenDevice();
     }

@@ -100,6 +100,11 @@ std::optional<RunOptions> ReadOptions(const std::vector<std::string>& arguments)
         }
         option->read(options, value);
     }
+    // A play script meets no offers at home, some of which come only on weekends, unless it sets these itself.
+    if (!options.script.empty())
+        for (const auto& [name, value] : {std::pair("MAX_LEVEL_OFFER_RMADS_MENU", "0"), {"SUPER_OFFER_TIME_OFFER", "0"},
+                                          {"WEEKEND_LOOP_PACK_DATA", "8_0"}})
+            if (!options.values.Find(name)) options.values[name] = value;
     if (options.editor) options.data /= "editor";
     return options;
 }
@@ -116,7 +121,7 @@ const char* OptionsHelp() {
   --set NAME=VALUE  a player value or configuration key, such as level=12
   --editor          the level editor; it plays offline, with a player of its own
   --show NAME       opens one template or popup over an empty scene
-  --script FILE     runs a play script, then quits
+  --script FILE     runs a play script, then quits; paid offers stay away unless --set asks for them
 ./play --hooks      lists what rooms ask for and no other answers yet
 ./play --tool [NAME [FOLDER [ITEMS]]]
                     lists the tools of those who make levels; runs one on a folder of level files (the game's own)

@@ -1,6 +1,6 @@
 #pragma once
 // One reward: its picture and how much of it.
-#include "app/widgets/frame_ui.h"
+#include "app/players/frame_ui.h"
 #include "data/catalogue/item_types.h"
 #include "data/catalogue/reward_data.h"
 #include "engine/ui/text.h"

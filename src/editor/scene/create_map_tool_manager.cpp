@@ -3,6 +3,7 @@
 #include "editor/scene/create_map_camera.h"
 #include "editor/scene/create_map_popup.h"
 #include "editor/scene/create_map_tool_test_playing.h"
+#include "editor/scene/unsaved_work.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/run_options.h"
 #include "foundation/text/characters.h"
@@ -60,6 +61,7 @@ bool CreateMapToolManager::SaveTo(const std::string& level) {
     if (const std::string fault = data.FindFault(); !fault.empty()) return Refuse(fault, "Xem lại");
     if (!data.SaveData(level)) return Refuse("Không thể lưu level " + level + "!");
     data.EditingLevel = level;
+    UnsavedWork::Instance().Forget();
     return true;
 }
 
@@ -105,6 +107,7 @@ void CreateMapToolManager::LoadData() {
         if (saved) data.Load(*saved);
         else data.ClearAll();
         data.EditingLevel = level;
+        UnsavedWork::Instance().Forget();
         CreateMapCamera::Instance().LookAtBoard();
     });
 }

@@ -33,6 +33,11 @@ void Crosshair::OnUpdate() {
     place.SetPosition(place.ParentRect()->FromScreen(Input::Position()));
 }
 
+void LevelInput::OnUpdate() {
+    auto& field = *GetComponent<TextField>();
+    if (!field.IsFocused() && field.text != CreateMapData::Instance().LevelInput) field.SetSilently(CreateMapData::Instance().LevelInput);
+}
+
 // --- Top ------------------------------------------------------------------------------------------
 
 void UI_CreateMap::CopyPath() { CoreExtensions::CopyToClipboard(CreateMapService::GetDirectoryPath()); }

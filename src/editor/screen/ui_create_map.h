@@ -85,7 +85,7 @@ class LevelInput : public Component {
     OPERATION(OnLevelInputChanged);
 
 protected:
-    void OnStart() override { GetComponent<TextField>()->SetSilently(CreateMapData::Instance().LevelInput); }
+    void OnUpdate() override;
 };
 
 // A number of the level that the designer writes.

@@ -29,7 +29,11 @@ State& Get() {
 }();
 }  // namespace
 
-Vec2 Frame::Size() { return Gpu::HasWindow() ? Gpu::WindowSize() : Vec2(Get().width, Get().height); }
+Vec2 Frame::Size() {
+    if (!Gpu::HasWindow()) return {Get().width, Get().height};
+    const RectArea area = Gpu::PictureArea();
+    return {area.width, area.height};
+}
 
 void Frame::SetSize(int width, int height) {
     Get().width = width;

@@ -137,10 +137,15 @@ void GpuState::Bind(RenderTarget* next) {
 
 void GpuState::Present(RenderTarget& picture) {
     picture.Finish();
-    const Vec2 size = Gpu::WindowSize();
+    const RectArea area = Gpu::PictureArea();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.frame_);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, picture.Width(), picture.Height(), 0, 0, int(size.x), int(size.y),
+    if (area.x > 0) {
+        glDisable(GL_SCISSOR_TEST);
+        glClearColor(0.08f, 0.1f, 0.24f, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
+    glBlitFramebuffer(0, 0, picture.Width(), picture.Height(), int(area.x), 0, int(area.x + area.width), int(area.height),
                       GL_COLOR_BUFFER_BIT, GL_LINEAR);
     SDL_GL_SwapWindow(window);
     Bind(target);
@@ -197,13 +202,16 @@ void Geometry::SetIndexBytes(const void* indices, std::size_t count, std::size_t
 
 namespace {
 
-// A window is smaller, in the same shape, where the desktop is small.
+// A window is smaller where the desktop is small, and then no narrower than it has to be.
 void FitDesktop(int& width, int& height) {
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(0, &room) != 0) return;
     constexpr float kFrame = 40;  // of the desktop, around the picture
     const float share = std::min({1.f, float(room.w) / float(width), (float(room.h) - kFrame) / float(height)});
-    width = int(float(width) * share), height = int(float(height) * share);
+    if (share == 1) return;
+    constexpr float kUpright = 9.f / 16;
+    height = int(float(height) * share);
+    width = std::max(int(float(width) * share), std::min({width, int(float(height) * kUpright), room.w}));
 }
 
 }  // namespace
@@ -237,6 +245,21 @@ Vec2 Gpu::WindowSize() {
     int width = 0, height = 0;
     if (gpu.window) SDL_GL_GetDrawableSize(gpu.window, &width, &height);
     return {width, height};
+}
+
+RectArea Gpu::PictureArea() {
+    const Vec2 window = WindowSize();
+    const float width = std::min(window.x, std::round(window.y * widestPicture));
+    return {std::floor((window.x - width) / 2), 0, width, window.y};
+}
+
+void Gpu::SetWindowIcon(const Pixels& icon) {
+    auto* rgba = const_cast<std::uint8_t*>(icon.rgba.data());
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(rgba, icon.width, icon.height, 32, icon.width * 4,
+                                                              SDL_PIXELFORMAT_RGBA32);
+    if (!surface) return;
+    SDL_SetWindowIcon(gpu.window, surface);
+    SDL_FreeSurface(surface);
 }
 
 void Gpu::Present(RenderTarget& picture) { gpu.Present(picture); }

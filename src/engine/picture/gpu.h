@@ -172,8 +172,12 @@ namespace Gpu {
 // A window, or none at all: without a call, the first texture or shader opens an off-screen context.
 void OpenWindow(const char* title, int width, int height);  // smaller, in the same shape, where the desktop is small
 void ResizeWindow(int width, int height);
+void SetWindowIcon(const Pixels& icon);
 bool HasWindow();
 Vec2 WindowSize();              // in pixels
+// The part of the window that the game fills. A phone's picture stays upright in the middle of a wide window.
+inline float widestPicture = 1e9f;  // its width to its height
+RectArea PictureArea();
 float ScreenDpi();              // 0 where nobody knows
 std::string Name();             // of the processor; empty before anything was drawn
 void Present(RenderTarget& picture);  // shows it in the window

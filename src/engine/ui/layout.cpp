@@ -13,6 +13,7 @@ DESCRIBE(ColumnLayout)
 DESCRIBE(GridLayout)
 DESCRIBE(FitContent)
 DESCRIBE(FitAspect)
+DESCRIBE(FitScale)
 
 void LayoutPart::OnEnable() { Owner().GetOrAddComponent<Rect>()->layouts_.push_back(this); }
 void LayoutPart::OnDisable() {
@@ -168,6 +169,14 @@ void FitAspect::Resize(Rect& rect) {
     const Vec2 room = SizeOf(*parent);
     const bool fullWidth = (room.x / ratio <= room.y) != cover;
     rect.SetSize(fullWidth ? Vec2(room.x, room.x / ratio) : Vec2(room.y * ratio, room.y));
+}
+
+void FitScale::Resize(Rect& rect) {
+    const Rect* parent = rect.ParentRect();
+    const Vec2 size = SizeOf(rect);
+    if (!parent || size.x <= 0 || size.y <= 0) return;
+    const Vec2 share = SizeOf(*parent) / size;
+    Owner().SetLocalScale(std::min(share.x, share.y));
 }
 
 }  // namespace talmo

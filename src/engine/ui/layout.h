@@ -99,4 +99,10 @@ class FitAspect final : public LayoutPart {
     void Resize(Rect& rect) override;
 };
 
+// Keeps the size that it was drawn for, and scales with all that stands in it until it fits the parent.
+class FitScale final : public LayoutPart {
+    COMPONENT(FitScale, LayoutPart);
+    void Resize(Rect& rect) override;
+};
+
 }  // namespace talmo

@@ -2,7 +2,6 @@
 #include <SDL2/SDL.h>
 
 #include "engine/core/frame_loop.h"
-#include "engine/picture/frame.h"
 #include "engine/picture/gpu.h"
 #include "engine/ui/controls.h"
 
@@ -32,14 +31,17 @@ Key KeyOf(SDL_Keycode code) {
 
 int ButtonOf(int button) { return button == SDL_BUTTON_RIGHT ? 1 : button == SDL_BUTTON_MIDDLE ? 2 : 0; }
 
-// The window counts in its own points from the top left, the game in pixels from the bottom left.
+// `share` of the window from its top left; the game counts in pixels of its picture, from the bottom left.
+Vec2 PlaceOf(Vec2 share) {
+    const RectArea picture = Gpu::PictureArea();
+    return Vec2(share.x, 1 - share.y) * Gpu::WindowSize() - Vec2(picture.x, picture.y);
+}
 Vec2 Place(const SDL_Event& event, float x, float y) {
-    const Vec2 picture = Frame::Size();
     int width = 1, height = 1;
     if (SDL_Window* window = SDL_GetWindowFromID(event.motion.windowID)) SDL_GetWindowSize(window, &width, &height);
-    return {x / float(width) * picture.x, (1 - y / float(height)) * picture.y};
+    return PlaceOf({x / float(width), y / float(height)});
 }
-Vec2 FingerPlace(const SDL_TouchFingerEvent& finger) { return Vec2(finger.x, 1 - finger.y) * Frame::Size(); }
+Vec2 FingerPlace(const SDL_TouchFingerEvent& finger) { return PlaceOf({finger.x, finger.y}); }
 
 // Fingers are told apart by small numbers; the mouse is 0, and so is the first finger.
 int NumberOf(SDL_FingerID finger, bool ends) {

@@ -1,8 +1,13 @@
 #include "gameplay/hole/zadu_effects.h"
 
 #include "data/config/game_config_service.h"
+#include "engine/core/layers.h"
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
 #include "engine/picture/camera.h"
 #include "gameplay/hole/zadu_skin.h"
+#include "level/board/item_in_game.h"
 
 namespace talmo {
 
@@ -21,6 +26,25 @@ void Restart(Particles* effect) {
 void Stop(Particles* effect) {
     if (!effect) return;
     for (Particles* part : effect->Owner().GetComponentsInChildren<Particles>()) part->Stop();
+}
+
+// What lies around an explosion hops away from it.
+void ThrowItemsAside(Vec3 from) {
+    constexpr float kReach = 2.4f;
+    const auto layer = Layers::Mask(Layers::Number("Normal"));
+    for (Collider* collider : Physics::OverlapBox(from, Vec3(kReach), Quat(1, 0, 0, 0), layer)) {
+        Body* body = collider->AttachedBody();
+        auto* item = body ? body->GetComponent<ItemInGame>() : nullptr;
+        if (!item) continue;
+        Vec3 way = body->Owner().Position() - from;
+        way.y = 0;
+        const float distance = std::max(glm::length(way), 0.1f);
+        if (distance > kReach) continue;
+        const float strength = 1 - 0.6f * distance / kReach;
+        item->SetRigidbodyKinematic(false);
+        body->SetVelocity(way / distance * 2.2f * strength + Vec3(0, 4.5f * strength, 0));
+        body->SetAngularVelocity(Vec3(way.z, 0, -way.x) / distance * 7.0f * strength);
+    }
 }
 
 // Flows for as long as the booster runs.
@@ -61,6 +85,7 @@ void ZaduEffects::PlayLootAnObjective() { Restart(lootRequirementFx); }
 
 void ZaduEffects::PlayExplodedFx(float& duration) {
     Restart(explodedFx);
+    if (zadu) ThrowItemsAside(zadu->Position());
     if (Camera* camera = Camera::Main())
         Tween::Shake(camera, cameraShakeDuration,
                      {cameraShakeStrength, cameraShakeVibration, cameraShakeRandomness, true})

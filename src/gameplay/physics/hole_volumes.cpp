@@ -34,6 +34,17 @@ void HoleVolumes::Place() {
     widen(pushing, radius);
     widen(waking, std::max(radius + wakeMargin, toCorner));
     if (rim) rim->Place(center, radius);
+    if (destroyTrigger) PlaceDestroyTrigger(radius);
+}
+
+// An item counts as soon as the player can't see it any more: the narrower the opening, the sooner.
+void HoleVolumes::PlaceDestroyTrigger(float radius) {
+    constexpr float kSeenDepth = 4;  // in radii, from where the camera stands
+    Vec3 place = destroyTrigger->Position();
+    const float y = -std::clamp(kSeenDepth * radius, 1.2f, 2.5f) - 0.5f;
+    if (std::abs(place.y - y) < 0.01f) return;
+    place.y = y;
+    destroyTrigger->SetPosition(place);
 }
 
 void HoleDraw::OnTriggerEnter(Collider& other) {

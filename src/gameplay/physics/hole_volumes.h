@@ -16,6 +16,7 @@ class HoleVolumes : public Component {
     FIELD(Ref<GameObject>, catching);  // colliders of radius 1
     FIELD(Ref<GameObject>, pushing);
     FIELD(Ref<GameObject>, waking);
+    FIELD(Ref<GameObject>, destroyTrigger);  // what reaches it was caught
     FIELD(float, catchMargin) = 0.05f;
     FIELD(float, wakeMargin) = 0.5f;
 
@@ -25,6 +26,9 @@ class HoleVolumes : public Component {
     // A round opening can't get to the corners of the board: what lies there is drawn in from afar.
     bool IsInCorner(Vec3 place) const;
     void Place();  // also done before every physics step
+
+private:
+    void PlaceDestroyTrigger(float radius);
 
 protected:
     void OnStart() override { Place(); }

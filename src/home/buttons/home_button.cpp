@@ -32,7 +32,8 @@ bool HomeButton::CanShowButtonWhileLocked(const LiveEvent& event) {
 
 void HomeButton::Init(const LiveEvent& event) {
     event_ = &event;
-    if (icon && !event.icon.empty()) icon->sprite = Sprite::Get(event.icon);
+    const std::string& picture = event.button.icon.empty() ? event.icon : event.button.icon;
+    if (icon && !picture.empty()) icon->sprite = Sprite::Get(picture);
     if (goal) goal->event = event.name;
     button->onClick.Add([this] { OnClick(); });
 }

@@ -1,5 +1,6 @@
 #include "home/inventory/skin_screens.h"
 
+#include "app/audio/audio_manager.h"
 #include "app/buttons/button_ui_base.h"
 #include "app/localization/texts.h"
 #include "app/popups/popups_loader.h"
@@ -47,7 +48,6 @@ void NewZaduSkinUI::Init(int form, std::function<void(int)> onSelect) {
         if (!showSeq_.IsActive()) onSelect_(form_);
     });
     onSelect_ = std::move(onSelect);
-    skin->Show(form);
 }
 
 void NewZaduSkinUI::RefreshUI(int selecting) {
@@ -65,6 +65,7 @@ void NewZaduSkinUI::Hide() {
 
 void NewZaduSkinUI::Show() {
     showSeq_.Kill();
+    skin->Show(form_);  // not before: making all of them at once would take too long for a frame
     canvasGroup->Owner().SetLocalScale(0.5f);
     showSeq_ = Tween::Sequence(this).SetRealTime();
     showSeq_.Insert(0, Tween::Scale(canvasGroup, 1, 0.3f).SetEase(Ease::OutBack));
@@ -119,6 +120,7 @@ void NewZaduDetailFieldUI::PlayEatingFx() {
     snack->Play("Fall");
     eatingSeq_ = Tween::Sequence(this).SetRealTime();
     eatingSeq_.InsertCall(kFall, [this] {
+        AudioManager::Instance().Play(AudioManager::SoundName::Eat_Item);
         if (ZaduSkin* worn = skin->Skin()) Play(worn->lootRequirementFx);
     });
     eatingSeq_.InsertCall(eatingFxDuration, [] {});
@@ -126,6 +128,7 @@ void NewZaduDetailFieldUI::PlayEatingFx() {
 
 void NewZaduDetailFieldUI::PlayLevelUpFx() {
     if (levelUpSeq_.IsActive() || showSeq_.IsActive()) return;
+    AudioManager::Instance().Play(AudioManager::SoundName::Size_Up);
     if (ZaduSkin* worn = skin->Skin()) Play(worn->levelUpFx);
     levelUpSeq_ = Tween::Sequence(this).SetRealTime();
     levelUpSeq_.Insert(0, Tween::Scale(skin, 1.22f, 0.35f).SetEase(Ease::OutBack));
@@ -140,7 +143,7 @@ void NewZaduSkinFieldUI::OnCreate() {
     zaduDetailUI->equipButton->onClick.Add([this] { OnEquipSkinClick(); });
     zaduDetailUI->inPackButton->onClick.Add([this] { OnInPackClick(); });
     onConfig_ = OrlekConfig::OnUpdateFromNet().Add([this] {
-        if (!zaduSkinUIList_.empty()) InitUI();
+        if (IsActiveAndEnabled()) OnSelect();
     });
 }
 void NewZaduSkinFieldUI::OnDestroy() { OrlekConfig::OnUpdateFromNet().Remove(onConfig_); }

@@ -3,9 +3,9 @@
 #include "app/buttons/button_ui_base.h"
 #include "app/flights/fly_rewards.h"
 #include "app/neighbours.h"
+#include "app/players/avatar_ui.h"
 #include "app/popups/popups_loader.h"
 #include "app/scenes/play_scene_manager.h"
-#include "app/sign_in/fb_result_popup.h"
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
 #include "data/config/orlek_config.h"
@@ -37,8 +37,7 @@ const Fill shown(HomeScreen::shown, [] {
     menu.CheckAndSpamPopup();
 });
 
-// Until the player has a profile to look at, the picture leads to where one gets a name and a face.
-const Fill openProfile(MenuUI::openProfile, [] { Popups::Get<FbSignOut>().OnShow(); });
+const Fill play(HomeScreen::play, [](std::function<void()> onPlaySuccess) { MenuUI::Instance().OnPlayClick(onPlaySuccess); });
 
 }  // namespace
 
@@ -46,7 +45,6 @@ void MenuUI::OnCreate() {
     Singleton::OnCreate();
     playButton->onClick.Add([this] { OnPlayClick(); });
     settingsButton->onClick.Add([] { Popups::Get<SettingsPopup>().OnShow(); });
-    if (profileButton) profileButton->onClick.Add([] { openProfile(); });
     pageManager->onHomeComes.Add([this] { zaduLevelUI->PlayRivireAnim("appear", true); });
 }
 
@@ -56,9 +54,18 @@ void MenuUI::OnEnable() {
     LevelCustomController::GetEloDif();
     ShowSequentialEvents::ShowSeqEventsManager::Instance().CheckAndRefreshEvents();
     RefreshPlayButton();
+    ShowAvatar();
+    DataManager::OnLoginSuccessEvent.Add(this, &MenuUI::ShowAvatar);  // with an account the player gets a number
 }
 
-void MenuUI::OnDisable() { SystemRealTime::OnGetSystemTimeEvent.Remove(onTime_); }
+void MenuUI::OnDisable() {
+    SystemRealTime::OnGetSystemTimeEvent.Remove(onTime_);
+    DataManager::OnLoginSuccessEvent.Remove(this, &MenuUI::ShowAvatar);
+}
+
+void MenuUI::ShowAvatar() {
+    if (avatarUI) avatarUI->ShowLocalPlayer();
+}
 
 void MenuUI::CheckAndShowClientEvent() {
     if (!SystemRealTime::GetServerTimeSuccess()) return;

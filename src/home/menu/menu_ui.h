@@ -1,10 +1,10 @@
 #pragma once
 // The home screen, which stands between levels. Buttons of live events and offers come by themselves (HomeButtons).
-#include "engine/core/hook.h"
 #include "foundation/singletons/singleton.h"
 
 namespace talmo {
 
+class AvatarUI;
 class ButtonUIBase;
 class FlowMenuActionController;
 class FlyRewards;
@@ -21,7 +21,7 @@ class MenuUI : public Singleton<MenuUI> {
     FIELD(Ref<ButtonUIBase>, playButton);
     FIELD(Ref<HomePlayButtonUpdater>, playButtonUpdater);
     FIELD(Ref<ButtonUIBase>, settingsButton);
-    FIELD(Ref<ButtonUIBase>, profileButton);
+    FIELD(Ref<AvatarUI>, avatarUI);
     FIELD(Ref<ZaduLevelUI>, zaduLevelUI);
     FIELD(Ref<FlyRewards>, flyRewards);
     FIELD(Ref<HomeButtons>, buttons);
@@ -37,8 +37,6 @@ class MenuUI : public Singleton<MenuUI> {
     void SetupAndFlyReward(float delay, const std::vector<Ref<RewardUI>>& rewardUIs, std::function<void()> onComplete = {});
     void SetupAndFlyRemainInCacheReward(float delay, const std::vector<RewardData>& rewards, std::function<void()> onComplete = {});
 
-    static inline Hook<void()> openProfile{"MenuUI::openProfile"};
-
 protected:
     void OnCreate() override;
     void OnEnable() override;
@@ -47,6 +45,7 @@ protected:
 private:
     void RefreshPlayButton();
     void CheckAndShowClientEvent();  // what needs the server's time
+    void ShowAvatar();
     SignalToken onTime_ = 0;
 };
 

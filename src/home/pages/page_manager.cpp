@@ -2,6 +2,7 @@
 
 #include "app/audio/audio_manager.h"
 #include "app/buttons/button_ui_base.h"
+#include "app/lists/scroll_snap.h"
 #include "app/popups/popup_base.h"
 #include "app/scenes/cover_loading_popup.h"
 #include "app/scenes/scene_controller.h"
@@ -67,7 +68,7 @@ void PageManager::GoToPanel(int pre, int next) {
 bool PageManager::IsSwipeBlocked() const {
     const LockActionManager* lock = LockActionManager::Instance();
     return CoverLoadingPopup::IsShowing || SceneController::Instance().PopupShowing > 0 || (lock && lock->LockCount() > 0) ||
-           FlowMenuActionController::InFlow || LockSwipe;
+           FlowMenuActionController::InFlow || ScrollSnap::IsSwiping || LockSwipe;
 }
 
 void PageManager::OnUpdate() {

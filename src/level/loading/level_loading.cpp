@@ -100,7 +100,9 @@ Task InGameAssetsData::LoadLevelDataAndAssets(int level, std::function<void()> o
     for (;;) {
         co_await FindLevel(level);
         if (!OriginLevelMapData) throw std::runtime_error("There is no level " + std::to_string(level));
-        FitToPlayer(level, GameConfigService::IsBonusCoinLevel(level));
+        // A level of the editor is what its designer made it, whatever its number.
+        const bool isMadeForCoins = OriginLevelMapData->mapType == LevelMapDataBase::MapType::BonusCoin;
+        FitToPlayer(level, LevelNeighbours::isLocalLevel() ? isMadeForCoins : GameConfigService::IsBonusCoinLevel(level));
         co_await FindTemplates();
         if (needed == Objectives::Any || HasObjectives()) break;
         if (IsGenerateLevel || LevelNeighbours::isLocalLevel())
@@ -116,7 +118,7 @@ Task InGameAssetsData::FindLevel(int level) {
     OriginLevelMapData = nullptr;
     int version = BuildConstant::MapDataVersion;
     std::string text;
-    if (GameConfigService::IsBonusCoinLevel(level)) text = ChooseCoinMap();
+    if (GameConfigService::IsBonusCoinLevel(level) && !LevelNeighbours::isLocalLevel()) text = ChooseCoinMap();
 
     bool isDevelopers = LevelNeighbours::isLocalLevel() || BuildConstant::testingMapVersion >= 0;
     if (text.empty() && !isDevelopers) {

@@ -3,6 +3,7 @@
 #include <map>
 #include <mutex>
 
+#include "data/catalogue/item_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
 #include "engine/core/http.h"
@@ -37,13 +38,11 @@ bool IsWanted(const Download& download) {
     return Object::IsAlive(download.view) && found != newest.end() && found->second == download.number;
 }
 
-void ShowIfAny(const AvatarPictures::Show& show, std::shared_ptr<Texture> picture) {
-    if (picture) show(std::move(picture));
-}
+Sprite DefaultPicture() { return Sprite::Get(ItemConfig::GetRewardAvatarSprite(0)); }
 
-std::shared_ptr<Texture> ToTexture(Pixels pixels) {
+Sprite ToSprite(Pixels pixels) {
     pixels.Premultiply();
-    return std::make_shared<Texture>(pixels, TextureOptions{.mipmaps = true});
+    return Sprite::Of(std::make_shared<Texture>(pixels, TextureOptions{.mipmaps = true}));
 }
 
 void Keep(const Pixels& pixels, const std::filesystem::path& file, const std::string& source) {
@@ -78,13 +77,13 @@ void Fetch(const std::string& url, int code, const std::string& source,
 void Finish(const Download& download, std::optional<Pixels> pixels) {
     if (!IsWanted(download)) return;
     newest.erase(download.view.slot);
-    ShowIfAny(download.showIn, pixels ? ToTexture(std::move(*pixels)) : AvatarPictures::defaultPicture());
+    download.showIn(pixels ? ToSprite(std::move(*pixels)) : DefaultPicture());
 }
 
 void FetchFromHost(const Download& download) {
     if (!IsWanted(download)) return;
     if (AvatarPictures::host.empty()) return Finish(download, std::nullopt);
-    ShowIfAny(download.showIn, AvatarPictures::defaultPicture());
+    download.showIn(DefaultPicture());
     Fetch(AvatarPictures::host + "/avatars/" + std::to_string(download.code) + ".jpg", download.code, "CDN ",
         [download](auto pixels) { Finish(download, std::move(pixels)); });
 }
@@ -104,13 +103,15 @@ void Start(const Object& view, int code, const std::string& address, AvatarPictu
 
 std::filesystem::path AvatarPictures::FileOf(int code) { return Files::DataFolder() / (std::to_string(code) + ".png"); }
 
+void AvatarPictures::Cancel(const Object& view) { newest.erase(view.Id().slot); }
+
 void AvatarPictures::Load(const Object& view, int code, const std::string& address, Show show) {
-    newest.erase(view.Id().slot);
+    Cancel(view);
     if (code == DataManager::Instance().User().code && std::exchange(fetchOwnAnew, false))
         return Start(view, code, address, std::move(show));
     const auto file = FileOf(code);
     if (std::filesystem::exists(file)) {
-        if (auto pixels = Pixels::Load(file)) return show(ToTexture(std::move(*pixels)));
+        if (auto pixels = Pixels::Load(file)) return show(ToSprite(std::move(*pixels)));
         Log::Error("ERROR___ damaged picture " + file.string());
         Forget(code);
     }

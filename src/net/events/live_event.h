@@ -57,6 +57,7 @@ struct EventTurn {
 ENUM(HomePlace, None, Left, Right, LevelChest, StarChest)
 struct EventButton {
     HomePlace place = HomePlace::None;
+    std::string icon;                               // where it isn't the event's
     std::function<bool()> isShown;
     std::function<bool()> hasNotice;                // the dot
     std::function<std::int64_t()> secondsLeft;      // counts down below the picture

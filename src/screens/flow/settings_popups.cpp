@@ -16,7 +16,7 @@
 #include "screens/flow/lost_panel.h"
 #include "screens/hud/ui_in_game_manager.h"
 #include "services/ads/ads_manager.h"
-#include "shop/screens/shop_screens.h"
+#include "shop/offers/offer_popups.h"
 
 namespace talmo {
 
@@ -27,8 +27,11 @@ DESCRIBE(QuitPopup)
 
 static const Fill openPause(UIInGameManager::openPause, [] { Popups::Get<PausePopup>().OnShow(); });
 
-static const Fill openRemoveAds(UIInGameManager::openRemoveAds, [] { Popups::Get<MiniShopPopup>().OnShow(); });
+static const Fill openRemoveAds(UIInGameManager::openRemoveAds, [] { Popups::Get<RemoveAdsPopup>().OnShow(); });
 static const Fill isAdsRemoved(UIInGameManager::isAdsRemoved, &AdsManager::IsRemoveAds);
+[[maybe_unused]] static const SignalToken adsRemoved = AdsManager::OnSetRemoveAdsCallback.Add([] {
+    if (!UIInGameManager::IsNullUnchecked()) UIInGameManager::Instance().CheckShowRemoveAds();
+});
 
 // --- Settings ---------------------------------------------------------------------------------------
 

@@ -74,6 +74,7 @@ void UIInGameManager::InitTimer(bool showStars) {
     ParkClock(true);
 }
 void UIInGameManager::RefreshUIByMapType(LevelMapDataBase::MapType type) {
+    canvasGroup->alpha = 1;
     boosterField->SetActive(type != LevelMapDataBase::MapType::BonusCoin);
 }
 void UIInGameManager::ShowObjectivesAnim(float delay, std::function<void()> onComplete) {
@@ -84,7 +85,7 @@ void UIInGameManager::UnlockUI() { lockInGameGo->SetActive(false); }
 void UIInGameManager::FadeOutUI(float duration) { Tween::Fade(canvasGroup, 0, duration); }
 bool UIInGameManager::IsPlayingAnim() const { return objectivesPanel->IsPlayingAnim(); }
 void UIInGameManager::ReleaseAll() {
-    canvasGroup->alpha = 1;
+    canvasGroup->alpha = 0;  // nothing of an old level or an empty one shows while the cover closes
     increaseTimePanel->ReleaseAll();
     showIncreaseTime_.Kill();
     objectivesPanel->DeSpawnAllFly();

@@ -27,7 +27,7 @@ std::vector<Product> MakeProducts() {
         for (std::string price : prices) {
             std::string id = std::string(prefix) + price;
             price.replace(price.find_first_of("_."), 1, ".");
-            products.push_back({std::move(id), family, index++, price + "$"});
+            products.push_back({std::move(id), family, index++, price + "$", {}});
         }
     };
     add(RemoveAds, "remove_ads_", {"7_99", "9_99"});
@@ -35,27 +35,30 @@ std::vector<Product> MakeProducts() {
     for (const auto& [id, price] : {std::pair("beginner_pack_2_99", "2.99$"), {"small_pack_9_99", "9.99$"},
                                     {"medium_pack_19_99", "19.99$"}, {"large_pack_44_99", "44.99$"},
                                     {"xl_pack_89_99", "89.99$"}, {"ultimate_pack_99_99", "99.99$"}})
-        products.push_back({id, Bundle, bundle++, price});
+        products.push_back({id, Bundle, bundle++, price, {}});
     add(CoinPack, "coin_pack_", {"2_99", "4_99", "9_99", "19_99", "49_99", "99_99"});
     add(WeekendLoop, "weekend_loop_pack_", {"0_99", "2_99", "5_99", "11_99", "29_99", "59_99", "99_99"});
     add(SuperOffer, "super_offer_pack_", {"4_99", "14_99", "29_99"});
-    products.push_back({"quorell_pass_9_99", SeasonPass, 0, "9.99$"});
-    products.push_back({"quorell_pass_ultimate_11.99", SeasonPass, 1, "11.99$"});
+    products.push_back({"quorell_pass_9_99", SeasonPass, 0, "9.99$", {}});
+    products.push_back({"quorell_pass_ultimate_11.99", SeasonPass, 1, "11.99$", {}});
     add(PiggyBank, "piggy_bank_", {"2_99", "3_99", "6_99", "14_99", "29_99", "49_99"});
     add(TeamCollection, "team_collection_offer_", {"9_99", "19_99", "39_99"});
     add(EndlessTreasure, "roze_vadovez_izivuzid_", {"2_99", "5_99", "7_99", "12_99", "14_99", "19_99"});
     add(Skin, "qz_skin_", {"0_99", "1_99", "4_99", "9_99"});
+    for (Product& product : products)
+        if (product.family != EndlessTreasure) product.rewards = IAPKey::ToPurchaseRewardData(product);
     return products;
+}
+
+std::optional<int> CoinsIn(const std::string& list, int index) {
+    const auto parts = Split(list, ',');
+    const auto coins = index < std::ssize(parts) ? ParseInt(parts[std::size_t(index)]) : std::nullopt;
+    return coins && *coins > 0 ? coins : std::nullopt;
 }
 
 // An entry that is missing or no number takes the built-in one: whoever paid gets something.
 int ConfiguredCoins(std::string GameConfig::*key, int index) {
-    const auto entry = [&](const std::string& text) -> std::optional<int> {
-        const auto parts = Split(text, ',');
-        const auto coins = index < std::ssize(parts) ? ParseInt(parts[std::size_t(index)]) : std::nullopt;
-        return coins && *coins > 0 ? coins : std::nullopt;
-    };
-    return entry(OrlekConfig::Instance<GameConfig>().*key).value_or(entry(GameConfig().*key).value_or(0));
+    return CoinsIn(OrlekConfig::Instance<GameConfig>().*key, index).value_or(CoinsIn(GameConfig().*key, index).value_or(0));
 }
 
 std::vector<RewardData> CoinsAndBoosters(int coins, int boosters) {
@@ -86,10 +89,7 @@ const Fill price(Products::price, [](const std::string& id) -> std::optional<std
 });
 const Fill rewards(Products::rewards, [](const std::string& id) -> std::optional<std::vector<RewardData>> {
     const Product* product = IAPKey::Find(id);
-    if (!product || product->family == SeasonPass || product->family == EndlessTreasure ||
-        product->family == Skin)
-        return std::nullopt;
-    return IAPKey::ToPurchaseRewardData(*product);
+    return product && !product->rewards.empty() ? std::optional(product->rewards) : std::nullopt;
 });
 
 }  // namespace
@@ -158,10 +158,11 @@ std::vector<RewardData> IAPKey::ToPurchaseRewardData(const Product& product) {
 float IAPKey::GetExtra(std::string_view productId) {
     const Product* product = Find(productId);
     if (!product || product->family != CoinPack) return 0;
-    const float first = *TryGetUsdPrice(IdOf(CoinPack, 0)), price = *TryGetUsdPrice(productId);
-    const auto coins = [](int index) { return float(ConfiguredCoins(&GameConfig::GOLD_PACK_VALUE_CONFIG, index)); };
-    const float atFirstRate = coins(0) / first * price;
-    return (coins(product->index) - atFirstRate) / atFirstRate;
+    const std::string& config = OrlekConfig::Instance<GameConfig>().GOLD_PACK_VALUE_CONFIG;
+    const auto first = CoinsIn(config, 0), coins = CoinsIn(config, product->index);
+    if (!first || !coins) return 0;
+    const float atFirstRate = float(*first) / *TryGetUsdPrice(IdOf(CoinPack, 0)) * *TryGetUsdPrice(productId);
+    return (float(*coins) - atFirstRate) / atFirstRate;
 }
 
 }  // namespace talmo

@@ -1,5 +1,6 @@
 #include "shop/offers/piggy_bank.h"
 
+#include "app/popups/popups_loader.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
@@ -9,6 +10,7 @@
 #include "foundation/time/system_real_time.h"
 #include "level/manager/level_manager.h"
 #include "net/events/live_event.h"
+#include "shop/offers/piggy_bank_popup.h"
 
 namespace talmo {
 namespace {
@@ -17,6 +19,15 @@ const LiveEvents::Entry piggyBank{{
     .name = "piggy_bank",
     .unlockLevel = &PiggyBankController::GetLevelUnlock,
     .afterWin = [](int) { PiggyBankController::ClaimPiggyBankCoin(false); },
+    .icon = "coin",
+    .button = {.place = HomePlace::Right,
+               .icon = "piggy",
+               .isShown = [] {
+                   PiggyBankController::CheckAndResetData(false);
+                   return PiggyBankController::IsShowPiggyBank();
+               },
+               .open = [] { Popups::Get<PiggyBankPopup>().OnShow(); },
+               .view = "shop/piggy_button"},
 }};
 
 const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }

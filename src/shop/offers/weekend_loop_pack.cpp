@@ -70,6 +70,8 @@ bool WeekendLoopPackService::CanBuy() {
 }
 std::int64_t WeekendLoopPackService::GetTimeLeftInSecond() { return Record() ? (Record()->end - Now()) / 1000 : 0; }
 
+int WeekendLoopPackService::ThemeIndex() { return Record() ? Record()->packSaleIndex % MAX_THEME : 0; }
+
 int WeekendLoopPackService::GetPackIndex() {
     const float paid = DataManager::Instance().MaxPurchasedPrice();
     const int level = DataManager::Instance().CurrentLevel();

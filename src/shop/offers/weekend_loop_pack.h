@@ -22,6 +22,7 @@ public:
     static bool CanBuy();
     static std::int64_t GetTimeLeftInSecond();
 
+    static int ThemeIndex();           // the sale's look
     static int GetPackIndex();         // the pack for this player now, or -1
     static int GetAndInitPackIndex();  // the one of this sale, chosen when it is first needed
     static std::string GetPackIAPKeyByPackIndex(int index);

@@ -15,6 +15,7 @@ namespace {
 
 LogPackData log;
 bool isMerged = false;
+Dict<int> displaysInThisRun;
 
 void Count(const std::string& product, int PackData::*what) {
     if (PackData* pack = PurchaseLogController::GetPackData(product)) ++(pack->*what);
@@ -57,10 +58,16 @@ int PurchaseLogController::GetPackDisplayed(const std::string& packName) {
     return pack ? pack->displayed_num : 0;
 }
 
+int PurchaseLogController::DisplaysInThisRun(const std::string& packName) {
+    const int* displays = displaysInThisRun.Find(packName);
+    return displays ? *displays : 0;
+}
+
 void PurchaseLogController::CountDisplay(const std::string& packName) {
     PackData* pack = GetPackData(packName);
     if (!pack) return;
     ++pack->displayed_num;
+    ++displaysInThisRun[packName];
     const int session = DataManager::Instance().Game().loginAndSessionData.sessions;
     if (pack->last_session < session) {
         ++pack->session_displayed;

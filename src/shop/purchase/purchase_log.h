@@ -46,6 +46,7 @@ namespace PurchaseLogController {
 
 PackData* GetPackData(const std::string& packName);  // made at the first question; null for an empty name
 int GetPackDisplayed(const std::string& packName);
+int DisplaysInThisRun(const std::string& packName);
 void CountDisplay(const std::string& packName);
 void GetDataFromServer(const std::string& jsonCompress);  // merged once a run
 void SendResult();

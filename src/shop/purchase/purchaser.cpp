@@ -32,8 +32,8 @@ bool RemovesAds(const std::string& productId) {
 }
 
 void StopAdsForGood() {
-    AdsManager::SetRemoveAds();
     Preferences::SetInt("RemoveAds", 1);
+    AdsManager::SetRemoveAds();
 }
 
 // Which skin a product stands for is known here alone, and the purchase may arrive after a restart.
@@ -193,6 +193,9 @@ void Purchaser::ProcessPurchase(const StorePurchase& purchase) {
 
 Task Purchaser::ConfirmOnceSaved(StorePurchase purchase) {
     co_await Until([] { return DataManager::Instance().IsSaved(); });
+    // Only now: the app may have ended before, and the purchase comes again.
+    if (RemovesAds(purchase.productId)) SetRemoveAdsStep(BuyProductStep::Received);
+    Preferences::Delete(SkinKey(purchase.productId));
     Preferences::Flush();
     Store::Current().Confirm(purchase);
 }
@@ -248,7 +251,6 @@ std::vector<RewardData> Purchaser::Grant(const Product& product) {
     switch (product.family) {
         case Product::Family::RemoveAds:
             StopAdsForGood();
-            SetRemoveAdsStep(BuyProductStep::Received);
             break;
         case WeekendLoop:
             if (const auto& sale = player.Game().weekendLoopPackData) sale->buy = true;
@@ -275,7 +277,6 @@ std::vector<RewardData> Purchaser::Grant(const Product& product) {
             if (form < 0) form = Skins::soldAs(product.id);
             if (form >= 0) rewards = {{RewardItemType::Skin, 1, form}};
             else Log::Error("No skin is known for " + product.id);
-            Preferences::Delete(SkinKey(product.id));
             break;
         }
         default: break;

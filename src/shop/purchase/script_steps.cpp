@@ -11,9 +11,10 @@ const ScriptStep buy("buy $product", [](ScriptWords words) -> Task {
     auto isBought = std::make_shared<bool>(false);
     const double end = Time::UnscaledNow() + 60;
     while (!Purchaser::Instance().IsInitialized() && Time::UnscaledNow() < end) co_await NextFrame();
-    auto question = std::exchange(StandInStore::confirmWithPlayer, {});
-    Purchaser::Buy(words.Text(0), [isBought] { *isBought = true; });
-    StandInStore::confirmWithPlayer = std::move(question);
+    {
+        const StandIn agrees(StandInStore::confirmWithPlayer, [](const StoreProduct&, auto onAnswer) { onAnswer(true); });
+        Purchaser::Buy(words.Text(0), [isBought] { *isBought = true; });
+    }
     while (!*isBought && Time::UnscaledNow() < end) co_await NextFrame();
     if (!*isBought) throw ScriptFailure("it wasn't sold");
 });

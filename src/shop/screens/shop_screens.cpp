@@ -1,111 +1,81 @@
 #include "shop/screens/shop_screens.h"
 
 #include "app/counters/counters.h"
-#include "app/countdowns/time_count_down_format_dhm.h"
 #include "app/popups/popups_loader.h"
-#include "app/rewards/reward_popup.h"
-#include "app/rewards/reward_ui_base.h"
-#include "app/widgets/number_formatter.h"
-#include "data/catalogue/item_config.h"
 #include "engine/core/templates.h"
-#include "engine/ui/text.h"
-#include "shop/offers/weekend_loop_pack.h"
-#include "shop/purchase/purchase_log.h"
-#include "shop/purchase/purchaser.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/scroll_view.h"
+#include "services/ads/ads_manager.h"
+#include "shop/offers/free_coins.h"
+#include "shop/screens/mini_packs.h"
+#include "shop/screens/pack_ui.h"
 #include "shop/screens/shop_selection.h"
-#include "shop/store/stand_in_store.h"
 
 namespace talmo {
 
-DESCRIBE(PackUIBase)
 DESCRIBE(IAPShopController)
 DESCRIBE(MiniShopPopup)
-DESCRIBE(PurchaseLoadingPopup)
-DESCRIBE(PurchaseFailedPopup)
-DESCRIBE(StoreConfirmPopup)
 
-namespace {
+static const Fill openMiniShop(CoinUI::openMiniShop, [] { Popups::Get<MiniShopPopup>().OnShow(); });
 
-const Fill openMiniShop(CoinUI::openMiniShop, [] { Popups::Get<MiniShopPopup>().OnShow(); });
-
-Words NameOfPack(const Product& product) {
-    using enum Product::Family;
-    constexpr const char* kBundles[] = {"Starter pack", "Small pack", "Medium pack", "Large pack", "XL pack", "Ultimate pack"};
-    switch (product.family) {
-        case Bundle: return Words::Of("1_Shop/BUNDLE_" + std::to_string(product.index), kBundles[product.index]);
-        case RemoveAds: return Words::Of("1_Shop/REMOVE_ADS", "Remove ads");
-        case WeekendLoop: return Words::Of("1_Shop/WEEKEND", "Weekend pack");
-        default: return "";
-    }
+int IAPShopController::GetMaxBundleCount() const {
+    Rect& screen = *Rect::Of(Owner())->GetRootCanvas()->GetComponent<Rect>();
+    constexpr float kWidth = 1080, kTall = 2200;
+    const float height = screen.Height() * kWidth / screen.Width() - (hasBottomPanel ? 320 : 30);
+    return height >= kTall ? 3 : 2;
 }
 
-// Every purchase, wherever it began, is framed by the same popups.
-[[maybe_unused]] const SignalToken frames[] = {
-    Purchaser::onStartBuyEvent.Add([](const std::string&) { Popups::Get<PurchaseLoadingPopup>().OnShow(); }),
-    Purchaser::onCompleteBuyEvent.Add([](const std::string&) { Popups::Get<PurchaseLoadingPopup>().OnClose(); }),
-    Purchaser::onBuyFailedEvent.Add([](const std::string&) { Popups::Get<PurchaseFailedPopup>().OnShow(); }),
-    Purchaser::onBuySuccessEvent.Add([](const std::string&, const std::vector<RewardData>& rewards) {
-        RewardPopup& popup = Popups::Get<RewardPopup>();
-        popup.OnShow();
-        popup.InitReward({"", rewards}, ItemConfig::GetRewardTittle(RewardTitleType::Default));
-    }),
-};
-
-}  // namespace
-
-// --- Packs ------------------------------------------------------------------------------------------
-
-void PackUIBase::Init(const Product& product, std::function<void()> onBought) {
-    product_ = &product;
-    onBought_ = std::move(onBought);
-    if (nameTmp) {
-        nameTmp->text = NameOfPack(product);
-        const bool isStarter = product.family == Product::Family::Bundle && product.index == 0;
-        GetComponent<Box>()->style = product.family == Product::Family::RemoveAds ? "blue" : isStarter ? "pink" : "purple";
-    }
-    currencyText->Owner().Parent()->SetActive(!things);
-    sellPrice->text = Purchaser::GetLocalizedPrice(product.id);
-    for (const RewardData& reward : IAPKey::ToPurchaseRewardData(product)) {
-        if (reward.GetRewardItemType() == RewardItemType::Coin) {
-            currencyText->text = NumberFormatter::FormatWithComma(reward.quantity);
-            currencyText->Owner().Parent()->SetActive(true);
-        } else if (things) {
-            Instantiate(*thingTemplate, things)->GetComponent<RewardUIBase>()->Init(reward);
-        }
-    }
-    if (things) thingTemplate->SetActive(false);
-    if (extraTag) {
-        const float extra = IAPKey::GetExtra(product.id);
-        extraTag->SetActive(extra > 0);
-        extraTmp->text = Words::Of("1_Shop/BONUS_JR", "Bonus") + " " + std::to_string(int(std::ceil(extra * 10)) * 10) + "%";
-    }
-    if (timeLeft) {
-        const bool isTimed = product.family == Product::Family::WeekendLoop;
-        timeLeft->Owner().SetActive(isTimed);
-        if (isTimed) timeLeft->StartCountDown(WeekendLoopPackService::GetTimeLeftInSecond());
-    }
-    PurchaseLogController::CountDisplay(product.id);
+// A card slides in from the left, in a place that keeps still.
+GameObject& IAPShopController::Add(const std::string& view, GameObject& place) {
+    place.SetActive(true);
+    GameObject& added = *Templates::Create(view, &place);
+    GameObject& card = *added.Children().front();
+    const float width = Rect::Of(Owner())->GetRootCanvas()->GetComponent<Rect>()->Width();
+    Rect::Of(card)->SetPosition({-width, 0});
+    showSeq_.Insert(slideIntervalDuration * float(cards_++), Tween::MoveRect(card, Axis::X, 0, slideDuration).SetEase(slideCurve));
+    return added;
 }
 
-void PackUIBase::OnBuy() { Purchaser::Buy(product_->id, onBought_); }
-
-// --- Shops ------------------------------------------------------------------------------------------
-
-void IAPShopController::Fill(GameObject& container, const std::vector<const Product*>& products, const std::string& view) {
-    for (GameObject* old : std::vector(container.Children())) Destroy(old);
-    for (const Product* product : products) {
-        GameObject* pack = Templates::Create(view, &container);
-        pack->GetComponent<PackUIBase>()->Init(*product, [self = Ref(this)] {
-            if (self && self->IsActiveAndEnabled()) self->OnRefresh();
-        });
-    }
+void IAPShopController::AddPack(const std::string& view, GameObject& place, const Product& product) {
+    PackUIBase& pack = *Add(view, place).GetComponent<PackUIBase>();
+    pack.Init(product);
+    pack.onBuyCompleteEvent = [self = Ref(this)] { if (self && self->IsActiveAndEnabled()) self->OnRefresh(); };
 }
 
 void IAPShopController::OnRefresh() {
-    const ShopSelection shop = isFull ? ShopSelection::Full() : ShopSelection::Mini(maxBundles);
-    Fill(*bundles, shop.bundles, "shop/bundle");
-    Fill(*coins, shop.coins, "shop/coins");
-    if (btnMoreOffer) btnMoreOffer->SetActive(!isFull);
+    for (GameObject* place : {offers.Get(), &smalls->Owner(), bundles.Get(), coins.Get()}) {
+        for (GameObject* old : std::vector(place->Children())) Destroy(old);
+        place->SetActive(false);
+    }
+    showSeq_.Kill();
+    showSeq_ = Tween::Sequence(this).SetRealTime();
+    cards_ = 0;
+    scrollRect->Stop();
+    scrollRect->content->SetPosition({0, 0});
+
+    const ShopSelection shop = isFull ? ShopSelection::Full() : ShopSelection::Mini(GetMaxBundleCount());
+    if (isFull && !MiniPackController::Packs().empty()) Add("shop/mini_packs", *offers);
+    int halves = 0;
+    for (const Product* product : shop.bundles) {
+        if (isFull && product->family == Product::Family::WeekendLoop) continue;  // among the offers of the day
+        const bool isHalf = product->id == IAPKey::packRemoveAds, isBundle = product->family == Product::Family::Bundle;
+        halves += isHalf;
+        if (isHalf) AddPack("shop/no_ads", smalls->Owner(), *product);
+        else if (isBundle) AddPack(product->index == 0 ? "shop/starter" : "shop/bundle", *bundles, *product);
+        else AddPack(product->family == Product::Family::WeekendLoop ? "shop/weekend" : "shop/no_ads_bundle", *offers, *product);
+    }
+    using enum FreeCoins::Kind;
+    for (const auto& [kind, view] : {std::pair(AtOnce, "shop/free_coins"), {ForAnAd, "shop/free_coins_for_ad"}}) {
+        if (!isFull || !FreeCoins::IsOpen(kind)) continue;
+        Add(view, smalls->Owner());
+        ++halves;
+    }
+    const float width = Rect::Of(*bundles)->Width();
+    smalls->cell.x = halves == 1 ? width : (width - smalls->spacing.x) / 2;
+    for (const Product* product : shop.coins) AddPack("shop/coins", *coins, *product);
+
+    btnMoreOffer->SetActive(!isFull);
+    dotNotice->SetActive(FreeCoins::CanClaim());
 }
 
 void IAPShopController::ShowFullShop() {
@@ -116,26 +86,12 @@ void IAPShopController::ShowFullShop() {
 void MiniShopPopup::OnShow() {
     iapShopController->isFull = ShopSelection::IsBoughtAllBundle();
     InGamePopupBase::OnShow();
+    if (AdsManager::CanShowBanner()) AdsManager::HideBanner();
 }
 
-// --- The store's question ---------------------------------------------------------------------------
-
-void StoreConfirmPopup::Ask(const StoreProduct& product, std::function<void(bool)> onAnswer) {
-    onAnswer_ = std::move(onAnswer);
-    priceTmp->text = product.localizedPrice;
-    OnShow();
+void MiniShopPopup::OnClose() {
+    if (AdsManager::CanShowBanner()) AdsManager::ShowBanner();
+    InGamePopupBase::OnClose();
 }
-
-void StoreConfirmPopup::Answer(bool agreed) {
-    OnClose();
-    if (auto answer = std::exchange(onAnswer_, {})) answer(agreed);
-}
-
-static const bool asks = [] {
-    StandInStore::confirmWithPlayer = [](const StoreProduct& product, std::function<void(bool)> onAnswer) {
-        Popups::Get<StoreConfirmPopup>().Ask(product, std::move(onAnswer));
-    };
-    return true;
-}();
 
 }  // namespace talmo

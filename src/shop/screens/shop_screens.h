@@ -1,42 +1,27 @@
 #pragma once
-// The shop as a page of the home screen and as a popup over anything else, and what frames each purchase.
+// The shop as a page of the home screen and as a popup over anything else.
 #include "app/popups/in_game_popup_base.h"
 #include "shop/catalogue/iap_key.h"
-#include "shop/store/store.h"
 
 namespace talmo {
 
-class Text;
-class TimeCountDownFormatDHM;
-
-// One pack: what it brings and its price.
-class PackUIBase : public Component {
-    COMPONENT(PackUIBase, Component);
-    FIELD(Ref<Text>, nameTmp);
-    FIELD(Ref<Text>, currencyText);
-    FIELD(Ref<GameObject>, things);       // a copy of the template for each reward but coins
-    FIELD(Ref<GameObject>, thingTemplate);
-    FIELD(Ref<Text>, sellPrice);
-    FIELD(Ref<GameObject>, extraTag);     // more coins for the money than the smallest pack
-    FIELD(Ref<Text>, extraTmp);
-    FIELD(Ref<TimeCountDownFormatDHM>, timeLeft);
-
-    void Init(const Product& product, std::function<void()> onBought);
-    void OnBuy();
-    OPERATION(OnBuy);
-
-private:
-    const Product* product_ = nullptr;
-    std::function<void()> onBought_;
-};
+class GridLayout;
+class ScrollView;
 
 class IAPShopController : public Component {
     COMPONENT(IAPShopController, Component);
+    FIELD(Ref<ScrollView>, scrollRect);
+    FIELD(Ref<GameObject>, offers);
+    FIELD(Ref<GridLayout>, smalls);       // half as wide: no ads, free coins
     FIELD(Ref<GameObject>, bundles);
     FIELD(Ref<GameObject>, coins);
     FIELD(Ref<GameObject>, btnMoreOffer);
+    FIELD(Ref<GameObject>, dotNotice);    // coins for nothing wait in the full shop
+    FIELD(bool, hasBottomPanel) = false;
     FIELD(bool, isFull) = true;
-    FIELD(int, maxBundles) = 2;
+    FIELD(float, slideDuration) = 0.35f;
+    FIELD(float, slideIntervalDuration) = 0.06f;
+    FIELD(Curve, slideCurve) = Ease::OutBack;
 
     void OnRefresh();
     void ShowFullShop();
@@ -46,7 +31,12 @@ protected:
     void OnEnable() override { OnRefresh(); }
 
 private:
-    void Fill(GameObject& container, const std::vector<const Product*>& products, const std::string& view);
+    int GetMaxBundleCount() const;
+    GameObject& Add(const std::string& view, GameObject& place);
+    void AddPack(const std::string& view, GameObject& place, const Product& product);
+
+    Tween showSeq_;
+    int cards_ = 0;  // of this show
 };
 
 class MiniShopPopup : public InGamePopupBase {
@@ -54,34 +44,10 @@ class MiniShopPopup : public InGamePopupBase {
     static constexpr std::string_view File = "MiniShop Popup";
     FIELD(Ref<IAPShopController>, iapShopController);
     void OnShow() override;
+    void OnClose() override;
 
 protected:
     std::optional<PauseConditionType> PausesLevel() const override { return PauseConditionType::MiniShopPopup; }
-};
-
-class PurchaseLoadingPopup : public InGamePopupBase {
-    COMPONENT(PurchaseLoadingPopup, InGamePopupBase);
-    static constexpr std::string_view File = "Purchase Loading Popup";
-};
-class PurchaseFailedPopup : public InGamePopupBase {
-    COMPONENT(PurchaseFailedPopup, InGamePopupBase);
-    static constexpr std::string_view File = "Purchase Failed Popup";
-};
-
-// The stand-in store's question before it takes the money.
-class StoreConfirmPopup : public InGamePopupBase {
-    COMPONENT(StoreConfirmPopup, InGamePopupBase);
-    static constexpr std::string_view File = "Store Confirm Popup";
-    FIELD(Ref<Text>, priceTmp);
-
-    void Ask(const StoreProduct& product, std::function<void(bool agreed)> onAnswer);
-    void Pay() { Answer(true); }
-    OPERATION(Pay);
-    void OnCloseClick() override { Answer(false); }
-
-private:
-    void Answer(bool agreed);
-    std::function<void(bool)> onAnswer_;
 };
 
 }  // namespace talmo

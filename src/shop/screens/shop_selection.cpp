@@ -2,6 +2,7 @@
 
 #include "data/save/data_manager.h"
 #include "services/ads/ads_manager.h"
+#include "shop/offers/super_offer.h"
 #include "shop/offers/weekend_loop_pack.h"
 
 namespace talmo {
@@ -19,6 +20,7 @@ bool ShopSelection::CanBuy(const Product& product) {
         case Bundle: return !DataManager::Instance().HasBoughtIAPKey(product.id);
         case WeekendLoop:
             return WeekendLoopPackService::CanBuy() && WeekendLoopPackService::GetAndInitPackIndex() == product.index;
+        case SuperOffer: return SuperOfferController::IsOffer();
         default: return product.family == CoinPack;
     }
 }
@@ -38,7 +40,11 @@ ShopSelection ShopSelection::Mini(int maxBundles) {
     const float paid = DataManager::Instance().MaxPurchasedPrice();
     ShopSelection shop;
     const auto add = [](std::vector<const Product*>& list, const Product* product) {
-        if (product && std::find(list.begin(), list.end(), product) == list.end()) list.push_back(product);
+        if (std::ranges::count(list, product) == 0) list.push_back(product);
+    };
+    // What was chosen stands where it also stands in the full shop.
+    const auto inOrderOf = [](const std::vector<const Product*>& all, std::vector<const Product*>& chosen) {
+        std::ranges::sort(chosen, {}, [&](const Product* product) { return std::ranges::find(all, product); });
     };
 
     std::vector<const Product*> pool;
@@ -56,6 +62,7 @@ ShopSelection ShopSelection::Mini(int maxBundles) {
     }
     for (const Product* product : pool) add(shop.bundles, product);
     if (std::ssize(shop.bundles) > maxBundles) shop.bundles.resize(std::size_t(maxBundles));
+    inOrderOf(all.bundles, shop.bundles);
 
     // Two below what was paid, one above it.
     constexpr int kCoinPacks = 3;
@@ -65,7 +72,7 @@ ShopSelection ShopSelection::Mini(int maxBundles) {
     if (above != all.coins.end()) add(shop.coins, *above);
     for (const Product* product : all.coins)
         if (std::ssize(shop.coins) < kCoinPacks) add(shop.coins, product);
-    std::stable_sort(shop.coins.begin(), shop.coins.end(), [](auto* a, auto* b) { return Price(a) < Price(b); });
+    inOrderOf(all.coins, shop.coins);
     return shop;
 }
 

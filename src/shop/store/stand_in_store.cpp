@@ -81,7 +81,6 @@ const StoreProduct* StandInStore::Find(const std::string& productId) const {
 }
 
 void StandInStore::Purchase(const std::string& productId) {
-    if (!confirmWithPlayer) return Pay(productId);
     confirmWithPlayer(*Find(productId), [this, productId](bool agreed) {
         if (agreed) Pay(productId);
         else listener_->OnPurchaseFailed(productId, "UserCancelled");

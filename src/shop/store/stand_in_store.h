@@ -2,6 +2,7 @@
 // Sells for no money: a server of its own plays the store, signs its receipts and keeps what was not confirmed.
 #include <functional>
 
+#include "engine/core/hook.h"
 #include "engine/core/type.h"
 #include "engine/core/value.h"
 #include "shop/store/store.h"
@@ -43,8 +44,9 @@ public:
     void Purchase(const std::string& productId) override;
     void Confirm(const StorePurchase& purchase) override;
 
-    // Asks the player, who sees the price. A popup fills it in; without one the answer is yes.
-    static inline std::function<void(const StoreProduct&, std::function<void(bool agreed)>)> confirmWithPlayer;
+    // Asks the player, who sees the price. While nobody does, the answer is yes.
+    static inline Hook<void(const StoreProduct&, std::function<void(bool agreed)>)> confirmWithPlayer{
+        "StandInStore::confirmWithPlayer", [](const StoreProduct&, std::function<void(bool)> onAnswer) { onAnswer(true); }};
 
 private:
     void Ask(const std::string& what, Value::Map question, std::function<void(const Value& answer)> onAnswer);

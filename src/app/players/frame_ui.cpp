@@ -1,4 +1,4 @@
-#include "app/widgets/frame_ui.h"
+#include "app/players/frame_ui.h"
 
 #include "data/catalogue/item_config.h"
 #include "data/save/data_manager.h"
@@ -28,7 +28,7 @@ void FrameUI::SetFrameImage(int index, int code, std::int64_t) {
 }
 
 void FrameUI::Follow(bool follow) {
-    if (follow == follows_ || EventManager::IsNull()) return;
+    if (follow == follows_ || (!follow && EventManager::IsNull())) return;
     follows_ = follow;
     auto& changes = EventManager::Instance().OnChangeMyFrameEvent;
     if (follow) changes.Add(this, &FrameUI::OnChangeMyFrame);

@@ -1,0 +1,44 @@
+// Who a player is, and who is whose friend. Friends are two players who asked each other.
+import { isPerson, personOf } from '../people.js';
+
+const ticksAt1970 = 621355968000000000;
+const asked = (server, code) => (server.store.shared('friendRequests')[code] ??= []);
+
+const friendStatus = (server, me, other) => {
+    const mine = asked(server, me).includes(other), theirs = asked(server, other).includes(me);
+    return mine && theirs ? 2 : mine ? 1 : 0;
+};
+
+const accountOf = (server, player) => {
+    const { userData = {}, gameData = {} } = player.record ?? {};
+    const wins = player.state('wins'), help = player.state('help');
+    return {
+        code: player.code, displayName: userData.displayName ?? '', country_code: userData.country_code,
+        avatar_id: userData.avatar_id ?? 0, avatar_url: userData.avatar_url, avatar_frame: gameData.frame?.frameList?.[0],
+        avatar_frame_expiration: gameData.frame?.listExpirationDate?.[0],
+        nameStyleData: gameData.nameStyleOwned?.ownedList?.[gameData.nameStyleOwned.usingIndex],
+        team_code: userData.team_code, team_avatar: userData.team_avatar, level: gameData.level ?? 1,
+        created: userData.created_date ? (userData.created_date - ticksAt1970) / 10000 : Date.now(),
+        star: (gameData.levelStar ?? []).reduce((sum, count, i) => sum + count * (i + 1), 0),
+        firstTryWins: wins.firstTry ?? 0, quorellRaceWin: wins.race ?? 0, starTourWin: wins.stars ?? 0, duelWin: wins.duel ?? 0,
+        helpsMade: help.made ?? 0, helpsReceived: help.received ?? 0, online: server.isOnline(player.code) ? 1 : 0,
+    };
+};
+
+const day = (time) => new Date(time).toLocaleDateString('en-GB', { day: 'numeric', month: 'long', year: 'numeric', timeZone: 'UTC' });
+
+export const requests = {
+    cs_user_basic_info({ server, player, send }, { code }) {
+        const account = server.player(code);
+        if (!account && !isPerson(code)) return { success: false, message: 'Nobody has this number' };
+        const { created, ...info } = account ? accountOf(server, account) : personOf(server, code);
+        send('sc_user_basic_info', { userInfo: { ...info, created_day: day(created), friend_status: friendStatus(server, player.code, code) } });
+    },
+    cs_send_request({ server, player }, { code }) {
+        if (code !== player.code && !asked(server, player.code).includes(code)) asked(server, player.code).push(code);
+    },
+    cs_remove_friend({ server, player }, { code }) {
+        for (const [one, other] of [[player.code, code], [code, player.code]])
+            server.store.shared('friendRequests')[one] = asked(server, one).filter((each) => each !== other);
+    },
+};

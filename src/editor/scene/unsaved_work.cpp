@@ -1,0 +1,67 @@
+#include "editor/scene/unsaved_work.h"
+
+#include "editor/document/create_map_data.h"
+#include "editor/scene/create_map_camera.h"
+#include "editor/scene/create_map_popup.h"
+#include "engine/core/files.h"
+#include "engine/core/time.h"
+#include "foundation/codec/json_compress.h"
+
+namespace talmo {
+
+DESCRIBE(UnsavedWork)
+
+namespace {
+
+struct KeptLevel {
+    RECORD(KeptLevel)
+    FIELD(std::string, input);
+    FIELD(std::optional<std::string>, editing);
+    FIELD(Editor_LevelMapData, board);
+};
+
+std::filesystem::path File() { return Files::DataFolder() / "Data/Brio/Unsaved.txt"; }
+
+std::shared_ptr<KeptLevel> Read() {
+    const auto text = Files::Read(File());
+    auto kept = std::make_shared<KeptLevel>();
+    return text && !Json::Read(JsonCompress::Decompress(*text), *kept) ? kept : nullptr;
+}
+
+void Restore(const KeptLevel& kept) {
+    CreateMapData& data = CreateMapData::Instance();
+    data.Load(kept.board);
+    data.LevelInput = kept.input;
+    data.EditingLevel = kept.editing;
+    CreateMapCamera::Instance().LookAtBoard();
+}
+
+}  // namespace
+
+void UnsavedWork::OnStart() {
+    changes_ = CreateMapData::Instance().Changes();
+    const auto kept = IsInstance() ? Read() : nullptr;
+    if (!kept) return;
+    CreateMapPopup::Instance().OnShow("THÔNG BÁO", "Lần trước map " + kept->editing.value_or(kept->input) + " chưa được lưu! Có khôi phục lại không?",
+                                      {"Có", [kept] { Restore(*kept); }}, {"Không", [this] { Forget(); }});
+}
+
+void UnsavedWork::OnUpdate() {
+    const CreateMapData& data = CreateMapData::Instance();
+    if (data.Changes() == changes_ || Time::UnscaledNow() < keptAt_ + interval) return;
+    changes_ = data.Changes();
+    keptAt_ = Time::UnscaledNow();
+    KeptLevel kept;
+    kept.input = data.LevelInput;
+    kept.editing = data.EditingLevel;
+    kept.board = data.GenEditorLevel();
+    Files::Replace(File(), JsonCompress::Compress(Json::Write(kept)), false);
+}
+
+void UnsavedWork::Forget() {
+    changes_ = CreateMapData::Instance().Changes();
+    std::error_code none;
+    std::filesystem::remove(File(), none);
+}
+
+}  // namespace talmo

@@ -1,0 +1,23 @@
+#pragma once
+// Keeps the edited level aside every half minute, for the day when the editor ends without asking. The next start offers it.
+#include "foundation/singletons/singleton.h"
+
+namespace talmo {
+
+class UnsavedWork : public SingletonDontDestroy<UnsavedWork> {
+    COMPONENT(UnsavedWork, SingletonDontDestroy<UnsavedWork>);
+    FIELD(float, interval) = 30;  // seconds
+
+    void Forget();  // the level was saved, or another one was opened
+
+protected:
+    void OnStart() override;
+    void OnUpdate() override;
+    void OnAppQuit() override { Forget(); }  // whoever leaves like this was asked
+
+private:
+    int changes_ = 0;  // of the level, when it was last kept or saved
+    double keptAt_ = 0;
+};
+
+}  // namespace talmo

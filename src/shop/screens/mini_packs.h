@@ -1,0 +1,32 @@
+#pragma once
+// What is for sale only now, to swipe through: the cheapest two of these offers, with a dot for each.
+#include "engine/core/component.h"
+#include "engine/core/signal.h"
+#include "shop/catalogue/iap_key.h"
+
+namespace talmo {
+
+class ScrollSnap;
+
+class MiniPackController : public Component {
+    COMPONENT(MiniPackController, Component);
+    FIELD(Ref<ScrollSnap>, scrollSnap);
+    FIELD(Ref<GameObject>, dotContainer);
+    FIELD(Ref<GameObject>, dotTemplate);
+    FIELD(int, maxPack) = 2;
+
+    static std::vector<const Product*> Packs();  // that can be bought now, cheapest first
+    static inline Signal<> RefreshAction;        // whoever sold one of them says so
+
+    void RefreshUI();
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void SelectDot(int page);
+    SignalToken onRefresh_ = 0, onPage_ = 0;
+};
+
+}  // namespace talmo

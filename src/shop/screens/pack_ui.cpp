@@ -1,0 +1,111 @@
+#include "shop/screens/pack_ui.h"
+
+#include "app/countdowns/time_count_down_format_dhm.h"
+#include "app/localization/texts.h"
+#include "app/rewards/reward_ui_base.h"
+#include "app/toasts/notify.h"
+#include "app/widgets/number_formatter.h"
+#include "data/catalogue/item_config.h"
+#include "engine/core/http.h"
+#include "engine/motion/figure.h"
+#include "engine/ui/text.h"
+#include "foundation/common/some_common_function.h"
+#include "foundation/time/system_real_time.h"
+#include "shop/offers/super_offer.h"
+#include "shop/offers/weekend_loop_pack.h"
+#include "shop/purchase/purchase_log.h"
+#include "shop/purchase/purchaser.h"
+#include "shop/screens/shop_selection.h"
+
+namespace talmo {
+
+DESCRIBE(PackUIBase)
+DESCRIBE(IAPPackPopupBase)
+
+namespace {
+
+// Who is switched on and off at once was never seen.
+Task CountDisplay(std::function<std::vector<std::string>()> products) {
+    co_await EndOfFrame();
+    co_await EndOfFrame();
+    for (const std::string& product : products()) PurchaseLogController::CountDisplay(product);
+}
+
+constexpr std::array kGifts = {"PurpleBox", "case1", "case2", "case3", "RedBox", "PurpleBox"};
+
+Words NameOfPack(const Product& product) {
+    using enum Product::Family;
+    constexpr const char* kBundles[] = {"Starter pack", "Small pack", "Medium pack", "Large pack", "XL pack", "Ultimate pack"};
+    switch (product.family) {
+        case Bundle: return Words::Of("1_Shop/BUNDLE_" + std::to_string(product.index), kBundles[product.index]);
+        case RemoveAds: return Words::Of("1_Shop/REMOVE_ADS", "Remove ads");
+        case SuperOffer: return Words::Of("1_Shop/SUPER_OFFER", "Super offer");
+        case WeekendLoop: return Words::Of("1_Shop/WEEKEND", "Weekend pack");
+        default: return "";
+    }
+}
+
+}  // namespace
+
+Words ValueTag() { return Words::Of("0_Shared/X_N_VALUE", "x{VALUE} Value").With("{VALUE}", 5); }
+
+bool CanBuyOffer(TimeCountDownFormatDHM& timeLeft) {
+    Words obstacle;
+    if (timeLeft.TimeCountDown() <= 0) obstacle = ZeroZuzirizo_Shared::OfferEnded();
+    else if (!Device::IsOnline()) obstacle = ZeroZuzirizo_Shared::NoInternetConnection();
+    else if (!SystemRealTime::GetServerTimeSuccess()) obstacle = ZeroZuzirizo_Shared::PleaseWaitAMoment___();
+    if (!obstacle.empty()) Notify::Instance().OnShowToast(obstacle);
+    return obstacle.empty();
+}
+
+void IAPPackPopupBase::OnEnable() {
+    StartTask(CountDisplay([this] { return GetIAPKeys(); }));
+}
+
+void PackUIBase::OnEnable() {
+    StartTask(CountDisplay([this] { return product_ ? std::vector{product_->id} : std::vector<std::string>(); }));
+}
+
+void PackUIBase::Init(const Product& product) {
+    product_ = &product;
+    if (nameTmp) nameTmp->text = NameOfPack(product);
+    if (gift) gift->SetSkin(kGifts[std::size_t(product.index) % kGifts.size()]);
+    if (heaps) heaps->Children()[std::size_t(product.index)]->SetActive(true);
+    sellPrice->text = product.price;
+    if (timeLeft)
+        timeLeft->StartCountDown(product.family == Product::Family::WeekendLoop ? WeekendLoopPackService::GetTimeLeftInSecond()
+                                                                                : SuperOfferController::GetTimeLeft());
+    ShowRewards();
+    if (extraTag) {
+        const float extra = IAPKey::GetExtra(product.id);
+        extraTag->SetActive(extra > 0);
+        extraTmp->text = ZeroZuzirizo_Shop::BonusJR() + " " + std::to_string(int(std::ceil(extra * 10)) * 10) + "%";
+    }
+}
+
+void PackUIBase::ShowRewards() {
+    if (currencyText) currencyText->Owner().Parent()->SetActive(false);
+    for (const RewardData& reward : SomeCommonFunction::GetCollapseRewards(product_->rewards)) {
+        if (skin && reward.GetRewardItemType() == RewardItemType::Skin) {
+            skin->sprite = Sprite::Get(ItemConfig::GetSkinSprite(reward.form));
+            skin->Owner().SetActive(true);
+            gift->Owner().SetActive(false);
+        }
+        if (reward.GetRewardItemType() != RewardItemType::Coin) {
+            if (things) Instantiate(*thingTemplate, things)->GetComponent<RewardUIBase>()->Init(reward, "x", true);
+        } else if (currencyText) {
+            currencyText->text = NumberFormatter::FormatWithComma(reward.quantity);
+            currencyText->Owner().Parent()->SetActive(true);
+        }
+    }
+    if (things) thingTemplate->SetActive(false);
+}
+
+void PackUIBase::OnBuy() {
+    if (timeLeft && !CanBuyOffer(*timeLeft)) return;
+    if (!ShopSelection::CanBuy(*product_)) return Notify::Instance().FailedShowToast();
+    const PackType countedAs = product_->family == Product::Family::CoinPack ? PackType::Bundle_coin : product_->Type();
+    Purchaser::Buy(product_->id, countedAs, onBuyCompleteEvent);
+}
+
+}  // namespace talmo

@@ -1,0 +1,49 @@
+#include <gtest/gtest.h>
+
+#include "editor/document/create_map_selection.h"
+#include "editor/scene/create_map_popup.h"
+#include "editor/scene/unsaved_work.h"
+#include "engine/core/frame_loop.h"
+#include "engine/core/scene.h"
+
+namespace talmo {
+namespace {
+
+void Open() {
+    CreateMapData::Instance() = {};
+    CreateMapSelection::Instance() = {};
+    const auto load = Scenes::Load("TestScene");
+    while (!load->IsDone()) FrameLoop::Run(0.02);
+    FrameLoop::Run(0.02);
+}
+
+void Place() {
+    CreateMapSelection::Instance().SelectBrush(BrushType::Mono);
+    CreateMapSelection::Instance().PlaceHolder(Vec3(0));
+    UnsavedWork::Instance().interval = 0;
+    FrameLoop::Run(0.02);
+}
+
+TEST(UnsavedWork, IsOfferedAfterACrash) {
+    Open();
+    EXPECT_FALSE(CreateMapPopup::Instance().content->IsActive());
+    Place();
+    FrameLoop::Shutdown();  // without a word
+
+    Open();
+    ASSERT_TRUE(CreateMapPopup::Instance().content->IsActive());
+    EXPECT_TRUE(CreateMapData::Instance().IsEmptyMapCurrent());
+    CreateMapPopup::Instance().OnButtonLeftClick();
+    EXPECT_EQ(CreateMapData::Instance().Groups().size(), 1u);
+    EXPECT_FALSE(CreateMapData::Instance().IsSaved());
+    Place();
+    UnsavedWork::Instance().Forget();
+    FrameLoop::Shutdown();
+
+    Open();
+    EXPECT_FALSE(CreateMapPopup::Instance().content->IsActive());
+    FrameLoop::Shutdown();
+}
+
+}  // namespace
+}  // namespace talmo
