@@ -68,6 +68,24 @@ TEST_F(PlayCamera, KeepsTheHoleInTheMiddleAndStandsOffAsItGrows) {
     EXPECT_FALSE(controller->IsInSight({60, 0, -2}));
 }
 
+TEST_F(PlayCamera, StartsFromWhereTheSidesOfAWideBoardAreInSight) {
+    const Camera& camera = *eye->GetComponent<Camera>();
+    const auto isSeen = [&](Vec3 point) {
+        const float x = camera.WorldToScreen(point).x;
+        return x >= -0.5f && x <= camera.PixelSize().x + 0.5f;
+    };
+    const float wide = 7 * camera.Aspect() / 0.5625f;
+    controller->ShowSides({{-wide, 0, -6}, {0, 0, 0}, {1, 0, 9}});
+    controller->ResetPosition(1);
+    Seconds(0.1f);
+    EXPECT_TRUE(isSeen({-wide - 0.5f, 0, -6}));
+    EXPECT_FALSE(isSeen({-wide - 1, 0, -6})) << "no farther than need be";
+
+    controller->ShowSides({{-1, 0, 0}, {1, 0, 0}});
+    controller->ResetPosition(1);
+    EXPECT_NEAR(controller->Offset().y, 0.725f * 11.79f + 10, 0.01f);
+}
+
 TEST_F(PlayCamera, SeesWidenedBounds) {
     controller->ResetPosition(1);
     Seconds(0.1f);

@@ -42,6 +42,26 @@ TEST_F(PurchaserTest, EveryProductHasAPriceAndContent) {
     EXPECT_EQ(Purchaser::GetLocalizedPrice("cake"), "N/A");
 }
 
+TEST_F(PurchaserTest, EveryProductCanBeBought) {
+    const StandIn box(IAPKey::endlessTreasureRewards, [](const std::string&) { return std::vector<RewardData>{{RewardItemType::Coin, 7}}; });
+    for (const Product& product : IAPKey::Products()) {
+        if (product.family == Product::Family::Skin) continue;
+        SCOPED_TRACE(product.id);
+        const int coins = Player().Coin();
+        bool isSold = false;
+        Purchaser::Buy(product.id, [&] { isSold = true; });
+        Run(0.2);
+        EXPECT_TRUE(isSold);
+        EXPECT_TRUE(store.open.empty());
+        EXPECT_TRUE(Player().HasBoughtIAPKey(product.id) || product.id == "remove_ads_9_99") << "ads are removed once";
+        const bool hasCoins = product.family != Product::Family::SeasonPass && product.id != "remove_ads_7_99";
+        EXPECT_EQ(Player().Coin() > coins, hasCoins);
+    }
+    EXPECT_EQ(Player().Game().quorellPassData.isGoldenInt, 1);
+    EXPECT_EQ(Player().Game().quorellPassData.goldenKeys, 40);
+    EXPECT_TRUE(Player().Events().piggyBankData.buy);
+}
+
 TEST_F(PurchaserTest, WhatIsPaidForIsGrantedOnce) {
     const int coins = Player().Coin();
     int successes = 0;
@@ -79,6 +99,7 @@ TEST_F(PurchaserTest, ArrivesAfterARestart) {
 }
 
 TEST_F(PurchaserTest, CountsOffersOverAllRuns) {
+    const PackData before = *PurchaseLogController::GetPackData("small_pack_9_99");
     PurchaseLogController::CountDisplay("small_pack_9_99");
     PurchaseLogController::CountDisplay("small_pack_9_99");
     Purchaser::Buy("small_pack_9_99");
@@ -86,8 +107,8 @@ TEST_F(PurchaserTest, CountsOffersOverAllRuns) {
     EXPECT_EQ(pack.displayed_num, 2);
     EXPECT_EQ(pack.session_displayed, 1);
     EXPECT_EQ(pack.day_displayed, 1);
-    EXPECT_EQ(pack.total_buy, 1);
-    EXPECT_EQ(pack.total_success, 1);
+    EXPECT_EQ(pack.total_buy, before.total_buy + 1);
+    EXPECT_EQ(pack.total_success, before.total_success + 1);
     EXPECT_EQ(Player().Game().productPurchased.back().displayed_num, 2);
 }
 

@@ -119,8 +119,8 @@ Pixels Middle(const Pixels& picture) {
     const int left = (picture.width - kPicture) / 2, top = (picture.height - kPicture) / 2;
     for (int y = 0; y < kPicture; ++y)
         for (int x = 0; x < kPicture; ++x) {
-            const int fromX = std::clamp(x + left, 0, picture.width - 1), fromY = std::clamp(y + top, 0, picture.height - 1);
-            std::copy_n(&picture.rgba[std::size_t(fromY * picture.width + fromX) * 4], 4, &middle.rgba[std::size_t(y * kPicture + x) * 4]);
+            const auto* from = picture.At(std::clamp(x + left, 0, picture.width - 1), std::clamp(y + top, 0, picture.height - 1));
+            std::copy_n(from, 4, middle.At(x, y));
         }
     return middle;
 }

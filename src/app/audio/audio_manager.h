@@ -33,7 +33,7 @@ class AudioManager : public SingletonDontDestroy<AudioManager> {
                   Booster_Chrono, Booster_Lightning, Button_Popup, Coin_Get_Main_Menu, Coin_Pickkup, Eat_Item,
                   Info_Bubble, Level_Complete, Level_Lose, Level_Start_Button, Objecttive_Complete, Objecttive_Get,
                   Open_Shop, Progress_Bar, Size_Up, Star_Check, Tab_Sfx, Times_Up, Bomb, Glass, AchievementBell,
-                  GetItem)
+                  GetItem, Booster_Magnet, Booster_Freeze, Booster_Compass, Booster_Speed)
 
     // `continuePlay` leaves a sound alone that is playing. `playOneShot` plays it over what its source plays, at
     // most once in a tenth of a second for all sounds together.

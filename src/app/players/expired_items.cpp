@@ -44,7 +44,8 @@ const LiveEvents::Entry expired{{
 
 // The player may be home already when the server tells the time. In a level it waits until he comes home.
 const SignalToken timeKnown = SystemRealTime::OnGetSystemTimeEvent.Add([] {
-    if (!PlaySceneManager::IsNullUnchecked() && PlaySceneManager::Instance().currentScene == PlayScene::Home) ExpiredItems::CheckAndTell();
+    if (PlaySceneManager::IsNullUnchecked() || PlaySceneManager::Instance().currentScene != PlayScene::Home) return;
+    ExpiredItems::CheckAndTell();
 });
 
 }  // namespace

@@ -21,10 +21,12 @@ void FrameUI::SetFrameImage(int index, int code, std::int64_t) {
         if (isLocal) index = DataManager::Instance().FrameUsingIndex();
         Follow(isLocal);
     }
-    if (frame_) Destroy(frame_);
-    frame_ = nullptr;
     if (!isOneOf(index)) index = 0;
-    if (isOneOf(index)) frame_ = Templates::Create(frames[index], &Owner());
+    const std::string look = isOneOf(index) ? frames[index] : "";
+    if (look == look_) return;  // rows of a list change often, and many players wear the same
+    look_ = look;
+    if (frame_) Destroy(frame_);
+    frame_ = look.empty() ? nullptr : Templates::Create(look, &Owner());
 }
 
 void FrameUI::Follow(bool follow) {

@@ -20,6 +20,7 @@ private:
     void OnChangeMyFrame();
 
     Ref<GameObject> frame_;
+    std::string look_;  // its template
     bool follows_ = false;
 };
 

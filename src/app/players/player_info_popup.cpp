@@ -206,7 +206,8 @@ void PlayerInfoPopup::BtnSave() {
     user.displayName = newName_;
     player.UseFrameByForm(frameSelect_, false);
     EventManager& events = EventManager::Instance();
-    events.OnChangeAvatarAndFrame(user.code, user.avatar_id, user.avatar_url, player.FrameUsingIndex(), player.FrameUsingExpiration());
+    events.OnChangeAvatarAndFrame(user.code, user.avatar_id, user.avatar_url, player.FrameUsingIndex(),
+                                  player.FrameUsingExpiration());
     events.OnChangeName();
     OnClose();
     player.SaveData_Server();

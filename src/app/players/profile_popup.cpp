@@ -37,7 +37,8 @@ UserBasicInfo OwnBeforeTheServerAnswers() {
     TakeOwn(info);
     info.team_code = DataManager::Instance().User().team_code;
     info.created_day = DateTime(DataManager::Instance().CreatedDate()).ToString("d MMMM yyyy");
-    for (int* count : {&info.firstTryWins, &info.helpsMade, &info.helpsReceived, &info.quorellRaceWin, &info.starTourWin, &info.duelWin})
+    for (int* count : {&info.firstTryWins, &info.helpsMade, &info.helpsReceived, &info.quorellRaceWin, &info.starTourWin,
+                       &info.duelWin})
         *count = kUnknown;
     return info;
 }

@@ -30,6 +30,7 @@ ShapeDataV2 MakeShapeV2(const std::string& id, const Groups& groups, Vec3 center
     for (const auto& group : groups) {
         const auto saved = group->data->Normalize();
         saved->TranslateOffset(-center);
+        saved->RoundFloat(3);
         shape.groupsDataNorm.Add(saved);
     }
     shape.NormalizeItemIdByConfig();

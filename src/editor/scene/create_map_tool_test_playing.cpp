@@ -37,8 +37,9 @@ void Tell(const std::string& message) { CreateMapPopup::Instance().OnShow("CẢN
 
 void CreateMapTool_TestPlaying::OnUpdate() {
     whilePlaying->SetActive(Scenes::ActiveName() != kEditor);
-    // 1 to 9: how fast the game runs.
-    for (int digit = 1; digit <= 9 && whilePlaying->IsActive(); ++digit)
+    // 1 to 9: how fast the game runs. The editor's own keys come first, unless ` is held.
+    const bool isSpeed = whilePlaying->IsActive() || Input::IsKeyDown(Key::Backquote);
+    for (int digit = 1; digit <= 9 && isSpeed; ++digit)
         if (Input::KeyWentDown(Key(int(Key::Digit0) + digit))) return Time::SetScale(float(digit));
 }
 

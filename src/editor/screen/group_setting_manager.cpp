@@ -1,5 +1,6 @@
 #include "editor/screen/group_setting_manager.h"
 
+#include "editor/scene/create_map_popup.h"
 #include "foundation/common/core_extensions.h"
 #include "foundation/text/math_parser.h"
 
@@ -168,8 +169,16 @@ void GroupSettingManager::OnUpdate() {
 }
 
 void GroupSettingManager::Change(const GroupSetting& setting, float number) {
+    constexpr int kMostItems = 5000;  // more would bring the editor to a halt
     ItemGroupDataBase& data = *group_->data;
+    const float before = setting.Read(data);
     setting.Write(data, number);
+    if (data.Normalize()->GetAmount() > kMostItems) {
+        setting.Write(data, before);
+        for (const auto& row : rows_) row->Forget();
+        const std::string fault = "Một group không được quá " + std::to_string(kMostItems) + " item!";
+        return CreateMapPopup::Instance().OnShow("CẢNH BÁO", fault, {"OK", {}});
+    }
     if (isLockingScale_ && setting.label == kScale) data.scale = Vec3(setting.Read(data));
     group_->RefreshGroup();
     CreateMapData::Instance().Touch();

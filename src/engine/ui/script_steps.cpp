@@ -7,6 +7,7 @@
 #include "engine/script/state.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls.h"
+#include "engine/ui/finger.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/rich_text.h"
 #include "engine/ui/text.h"
@@ -52,8 +53,9 @@ bool ArePressedTogether(const GameObject& a, const GameObject& b) {
     return taker && taker == dynamic_cast<const Component*>(b.GetComponentInParent<ClickListener>());
 }
 
-// Where a finger would press an object; says why when none could.
-std::optional<Vec2> PressPoint(GameObject& object, std::string& why) {
+}  // namespace
+
+std::optional<Vec2> Finger::PointOn(GameObject& object, std::string& why) {
     Rect* rect = Rect::Of(object);
     const std::optional<Vec2> center = rect ? std::optional(rect->ToScreen(rect->Area().Center())) : std::nullopt;
     const GameObject* hit = center ? Ui::ObjectAt(*center) : nullptr;
@@ -63,6 +65,16 @@ std::optional<Vec2> PressPoint(GameObject& object, std::string& why) {
     else return center;
     return std::nullopt;
 }
+
+Task Finger::Press(Vec2 point) {
+    Input::FeedDown(0, point);
+    co_await NextFrame();
+    co_await NextFrame();
+    Input::FeedUp(0, point);
+    co_await NextFrame();
+}
+
+namespace {
 
 std::vector<GameObject*> ThatShow(std::string_view words) {
     std::vector<GameObject*> found;
@@ -75,10 +87,10 @@ std::vector<GameObject*> ThatShow(std::string_view words) {
 
 // An object by its name, or else by the words that it shows.
 std::optional<Vec2> PressPoint(const std::string& name, std::string& why) {
-    if (GameObject* object = FindByPath(name)) return PressPoint(*object, why);
+    if (GameObject* object = FindByPath(name)) return Finger::PointOn(*object, why);
     why = FindByPath(name, true) ? "it is hidden" : "there is no such object, and none that shows these words";
     for (GameObject* object : ThatShow(name))
-        if (const auto point = PressPoint(*object, why)) return point;
+        if (const auto point = Finger::PointOn(*object, why)) return point;
     return std::nullopt;
 }
 
@@ -92,11 +104,7 @@ const ScriptStep tap("tap $object", [](ScriptWords words) -> Task {
         point = PressPoint(words.Text(0), why);
     } while (!point && Time::UnscaledNow() < end);
     if (!point) throw ScriptFailure(why);
-    Input::FeedDown(0, *point);
-    co_await NextFrame();
-    co_await NextFrame();
-    Input::FeedUp(0, *point);
-    co_await NextFrame();
+    co_await Finger::Press(*point);
 });
 
 // --- Keys, by the names of Key

@@ -105,6 +105,7 @@ const StateValue phase("party", [] {  // the phase, from 1, or "none" or "over"
     const int current = PartyController::GetCurrenPhase();
     return current >= 0 ? Value(current + 1) : Value(PartyController::IsFinished() ? "over" : "none");
 });
+const StateValue partyProgress("partyProgress", [] { return Value(PartyController::PartyData ? PartyController::PartyData->progress : 0); });
 
 // --- State ----------------------------------------------------------------------------------------
 

@@ -10,6 +10,7 @@
 #include "gameplay/hole/zadu_controller.h"
 #include "gameplay/hole/zadu_effects.h"
 #include "gameplay/items/magnet_controller.h"
+#include "gameplay/neighbours.h"
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/level_hud.h"
 #include "gameplay/run/run_neighbours.h"
@@ -23,13 +24,14 @@ constexpr int kCompassTargets = 6;
 struct Booster {
     Booster_PowerUp_Type type;
     int LevelResultData::*uses;
+    std::string_view sound;  // growing has its own
     void (*begin)(InGameManager& run, float seconds);
     void (*end)(InGameManager& run, bool isForced);
     TaskHandle countdown = {};
 };
 
 Booster boosters[] = {
-    {Booster_PowerUp_Type::SizeUp, &LevelResultData::size_up,
+    {Booster_PowerUp_Type::SizeUp, &LevelResultData::size_up, "",
      [](InGameManager& run, float) {
          run.ScaleSizeBonus = kSizeUpLevels;
          run.PlayCurrentSizeUpBooster(false, true);
@@ -39,7 +41,7 @@ Booster boosters[] = {
          run.ScaleSizeBonus = 0;
          run.PlayCurrentSizeUpBooster(true, false);
      }},
-    {Booster_PowerUp_Type::Magnet, &LevelResultData::magnet,
+    {Booster_PowerUp_Type::Magnet, &LevelResultData::magnet, "Booster_Magnet",
      [](InGameManager& run, float) {
          run.zaduController->effects->StartMagnetFx();
          run.magnetController->StartEffect(1, -1);
@@ -48,16 +50,16 @@ Booster boosters[] = {
          run.zaduController->effects->EndMagnetFx();
          run.magnetController->EndEffect();
      }},
-    {Booster_PowerUp_Type::Compass, &LevelResultData::compass,
+    {Booster_PowerUp_Type::Compass, &LevelResultData::compass, "Booster_Compass",
      [](InGameManager& run, float) { compassStarted(InitCompassList(*run.mapController, kCompassTargets)); },
      [](InGameManager&, bool) { compassEnded(); }},
     // The clock itself asks whether it is frozen.
-    {Booster_PowerUp_Type::Freeze, &LevelResultData::freeze_time,
+    {Booster_PowerUp_Type::Freeze, &LevelResultData::freeze_time, "Booster_Freeze",
      [](InGameManager&, float seconds) { freezeStarted(seconds); },
      [](InGameManager&, bool isForced) {
          if (isForced) freezeForceEnded();
      }},
-    {Booster_PowerUp_Type::SpeedUp, &LevelResultData::speed_up,
+    {Booster_PowerUp_Type::SpeedUp, &LevelResultData::speed_up, "Booster_Speed",
      [](InGameManager& run, float) {
          const int percent = OrlekConfig::Instance<GameConfig>().SPEED_UP_BONUS_VALUE;
          run.zaduController->SetSpeedBonusFactor(1 + float(percent) / 100);
@@ -125,6 +127,7 @@ void Start(Booster_PowerUp_Type type) {
     run.SetUsingBooster(type, true);
     const float seconds = float(GameConfigService::BoosterDuration(type).value_or(0));
     booster->begin(run, seconds);
+    if (!booster->sound.empty()) GameSounds::play(booster->sound);
     booster->countdown = run.StartTask(CountDown(*booster, seconds));
     run.OnUseBoostersEvent.RaiseGuarded(type, 1);
 }

@@ -59,9 +59,21 @@ void CameraController::ResetZoomAtStartingGame(int level) {
     ResetPosition(level);
 }
 
+void CameraController::ShowSides(const std::vector<Vec3>& tileCenters) {
+    sidesFrom_ = 0;
+    const Camera* camera = MainCam();
+    if (!camera) return;
+    const Vec2 size = camera->PixelSize();
+    const Vec3 middle = camera->ScreenRay(size / 2.0f).direction, side = camera->ScreenRay({size.x, size.y / 2}).direction;
+    const float widening = std::abs(side.x) / glm::dot(side, middle);  // of the view, for each step away from the camera
+    for (Vec3 tile : tileCenters)
+        sidesFrom_ = std::max(sidesFrom_, -middle.y * ((std::abs(tile.x) + 0.5f) / widening - middle.z * tile.z));
+}
+
 void CameraController::ResetPosition(int level) {
     virtualCamera->target = zaduTrans;
-    PutOffset(OffsetAt(level, startOffsetY));
+    const float usual = OffsetAt(level, startOffsetY).y;
+    PutOffset(OffsetAt(level, startOffsetY + std::max(std::min(sidesFrom_, farthestStart) - usual, 0.0f)));
     if (fillExpGo) fillExpGo->SetLocalScale(kBarWhileFar);
 }
 

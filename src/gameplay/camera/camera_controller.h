@@ -16,6 +16,7 @@ class CameraController : public Component {
     FIELD(Ref<FollowCamera>, virtualCamera);
     FIELD(Ref<ZaduController>, zaduController);
     FIELD(float, startOffsetY) = 10;          // a level starts from farther up
+    FIELD(float, farthestStart) = 25;         // wide boards from as far up as shows their sides, up to this height
     FIELD(float, visiblePaddingScale) = 0.5f;
     FIELD(CameraTransitionType, transitionType) = CameraTransitionType::Position;
     FIELD(float, defaultGameY) = 11.79f;      // height over the hole at distance factor 1
@@ -27,6 +28,8 @@ class CameraController : public Component {
     FIELD(Vec3, forcePosition) = Vec3(-0.0273611f, 8.55f, -4.097053f);  // during the first level's opening
     FIELD(Ref<GameObject>, zaduTrans);
     FIELD(float, unForceCameraDuration) = 1;
+
+    void ShowSides(const std::vector<Vec3>& tileCenters);  // in the first view, around the hole's start
 
     // All take the hole's level.
     void ResetZoomAtStartingGame(int level);
@@ -55,6 +58,7 @@ private:
 
     Vec3 offset_{0};
     float defaultTanRotateCamX_ = 1;
+    float sidesFrom_ = 0;  // the height from which the first view shows the board's sides
     Tween sizeSeq_, unForceCameraSeq_;
 };
 

@@ -32,7 +32,7 @@ void InGameManager::Loot(ItemInGame& item) {
 void InGameManager::AfterCatch(ItemInGame& item) {
     GameSounds::playOneShot("Eat_Item");
     GameSounds::itemImpact();
-    LevelReports::itemCaught(item.Data()->id);
+    LevelReports::itemCaught.RaiseGuarded(item.Data()->id);
 }
 
 void InGameManager::IncreaseExp(int exp) {
@@ -94,6 +94,7 @@ void InGameManager::LootLightning(ItemInGame_Lightning& item) {
     int exp = GameConfigService::GetLightningPowerExp();
     IncreaseExp(exp);
     zaduController->effects->PlayLightning();
+    GameSounds::play("Booster_Lightning");
     LevelHud::Current().ShowExpIncrease(exp, item.Owner().Position());
     ++result_.winstreak_lighting;
     AfterCatch(item);
@@ -115,7 +116,7 @@ void InGameManager::LootEventItem(ItemInGame_Event& item) {
 
 void InGameManager::OnLevelUpInvoke() {
     OnZaduLevelUpEvent.RaiseGuarded();
-    LevelReports::holeGrew();
+    LevelReports::holeGrew.RaiseGuarded();
 }
 
 void InGameManager::PlayCurrentLevelUp(bool smooth, bool normalizeZaduPositionOnScaling) {

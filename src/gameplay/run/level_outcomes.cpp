@@ -55,6 +55,7 @@ void InGameManager::AdvanceClock() {
 void InGameManager::IncreaseTime(int seconds, Vec3 from) {
     clock_.AddShownSeconds(float(seconds));
     Log::Error("Change ");
+    GameSounds::play("Booster_Chrono");
     isPlayingIncreaseTimer_ = true;  // the clock stands until the latest bonus is shown
     const int bonus = ++timeBonuses_;
     LevelHud::Current().ShowTimerIncreaseFx(from, [this, seconds, bonus] {
@@ -129,7 +130,7 @@ void InGameManager::LootBomb(ItemInGame_Bomb& item) {
         loseByBomb_ = StartTask(LoseByBomb(TakeTicket()));
     }
     GameSounds::play("Bomb");
-    LevelReports::itemCaught(item.Data()->id);
+    LevelReports::itemCaught.RaiseGuarded(item.Data()->id);
 }
 
 // --- Winning --------------------------------------------------------------------------------------
@@ -146,7 +147,7 @@ Task InGameManager::Win(int ticket, float delay) {
     const int caught = coinEarned_, coins = caught + (IsCoinMap() ? 0 : GameConfigService::GetCoinBonusByLevel(gameLevel_));
     CreditCoins(coins, false);
     if (IsCoinMap()) InGameAssetsData::ResetCacheCoinMapLevel();
-    LevelReports::completed(gameLevel_, int(clock_.TimeLapse()));
+    LevelReports::completed.RaiseGuarded(gameLevel_, int(clock_.TimeLapse()));
     LevelManager::CompleteLevel(gameLevel_, cacheWinStreak_, stars, false);
     DataManager::Instance().SaveData_Server();
 
@@ -245,7 +246,7 @@ void InGameManager::PlayOn() {
     joystickController->Unblock();
     if (!winLoseQueue_.empty()) winLoseQueue_.pop_front();
     ++result_.revive;
-    LevelReports::playedOn();
+    LevelReports::playedOn.RaiseGuarded();
 }
 
 void InGameManager::PlayOn_TimesUp(int seconds) {

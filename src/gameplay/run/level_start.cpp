@@ -21,6 +21,7 @@
 #include "gameplay/hole/zadu_movement.h"
 #include "gameplay/items/item_props.h"
 #include "gameplay/items/magnet_controller.h"
+#include "gameplay/neighbours.h"
 #include "gameplay/physics/board_physics.h"
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/joystick.h"
@@ -103,7 +104,7 @@ void InGameManager::PlayLevel(int level, bool resetProgressBar) {
     joystickController->Block();  // keys reach it through the cover
     AppShell::playOrStopMusic(true);
     preload_ = StartTask(PreloadAssets(resetProgressBar));
-    LevelReports::started(level);
+    LevelReports::started.RaiseGuarded(level);
 }
 
 Task InGameManager::PreloadAssets(bool resetProgressBar) {
@@ -196,13 +197,13 @@ void InGameManager::ThinOutBoard() {
     if (IsCoinMap()) board.eventItemTransformsData.clear();
     if (IsCoinMap() || gameLevel_ < config.COIN_SPAWN_LEVEL) board.coinTransformsData.clear();
 
-    if (!boardPhysics) return;
     std::vector<Vec3> tileCenters, itemPlaces;
     for (const TileData& tile : board.tilesData)  // an inner corner is the rim of a gap, no floor
         if (DataService::IsNormalTile(tile.id) || DataService::IsEdgeTile(tile.id))
             tileCenters.push_back(tile.posData.Vec3Pos());
     for (const auto& item : board.itemTransformsData) itemPlaces.push_back(item->GetPos());
-    boardPhysics->Build(tileCenters, itemPlaces, mapController->OriginalLevelMapData()->tileSize);
+    cameraController->ShowSides(tileCenters);
+    if (boardPhysics) boardPhysics->Build(tileCenters, itemPlaces, mapController->OriginalLevelMapData()->tileSize);
 }
 
 void InGameManager::InitGame() {
@@ -277,6 +278,7 @@ void InGameManager::UsePreBooster(Booster_PowerUp_Type type, PreBoosterUse use) 
     if (type == Booster_PowerUp_Type::Lightning) {
         ++result_.pre_lighting;
         zaduController->effects->PlayLightning();
+        GameSounds::play("Booster_Lightning");
         IncreaseExp(GameConfigService::GetPreBoosterLightningExp());
     } else {
         ++result_.pre_chrono;
@@ -306,11 +308,11 @@ void InGameManager::StartPlayingGame() {
         data.Game().bombTut = 1;
     }
     zaduController->zaduMovement->FirstTimeMove = false;
-    LevelReports::playOpened();
+    LevelReports::playOpened.RaiseGuarded();
 }
 
 void InGameManager::CheckFirstMove() {
-    if (!std::exchange(isZaduMoved_, true)) LevelReports::firstMove();
+    if (!std::exchange(isZaduMoved_, true)) LevelReports::firstMove.RaiseGuarded();
 }
 
 void InGameManager::OnCompleteStartingZoom() { LevelHud::Current().UnlockUI(); }

@@ -1,4 +1,6 @@
 // How play scripts play a level: through the on-screen stick, as a finger would.
+#include <numbers>
+
 #include "data/save/data_manager.h"
 #include "engine/core/time.h"
 #include "engine/picture/camera.h"
@@ -108,10 +110,19 @@ const ScriptStep wear("wear #form", [](ScriptWords words) -> Task {
 // --- Playing by itself ------------------------------------------------------------------------------
 
 // Goes to the nearest item that is asked for. While one of those is still too large for the hole, everything that
-// makes it grow counts too. Ways lead around the bombs.
+// makes it grow counts too. Ways lead around the bombs. A clumsy one errs half of the time: it goes anywhere then,
+// and sees no bomb.
 class Player {
 public:
+    explicit Player(bool isClumsy) : isClumsy_(isClumsy) {}
+
     Vec2 Steer(InGameManager& run) {
+        if (isClumsy_ && Time::Now() > decideAgainAt_) {
+            decideAgainAt_ = Time::Now() + 0.7;
+            const float angle = Random::Range(0.0f, 2 * std::numbers::pi_v<float>);
+            error_ = Random::Range(0, 2) ? std::optional(Vec2(std::cos(angle), std::sin(angle))) : std::nullopt;
+        }
+        if (error_) return *error_;
         const Vec3 zadu = run.ZaduGo()->Position();
         const bool isGone = !target_ || !target_->Owner().IsActive();
         if (!goal_ || isGone || Time::Now() > lookAgainAt_) Choose(run, zadu);
@@ -142,6 +153,9 @@ private:
                 return;
             }
         }
+        if (choices.empty()) return;
+        goal_ = choices.front().place;  // against the edge, as near as the hole comes
+        target_ = choices.front().food;
     }
 
     std::vector<Choice> FindChoices(InGameManager& run, Vec3 zadu) {
@@ -187,6 +201,9 @@ private:
         return HoleReach(*walls_, run.ZaduLevel(), room, std::move(bombs), zadu);
     }
 
+    bool isClumsy_;
+    std::optional<Vec2> error_;
+    double decideAgainAt_ = 0;
     Ref<ItemInGame_Food> target_;
     std::optional<Vec3> goal_;
     double lookAgainAt_ = 0;
@@ -194,10 +211,10 @@ private:
 };
 
 // True when the level ended in time.
-Task PlayUntil(double end, bool& ended) {
+Task PlayUntil(double end, bool& ended, bool isClumsy = false) {
     while (!(Run() && Run()->CanUpdateGame()) && Time::UnscaledNow() < end) co_await NextFrame();
     Thumb thumb(Stick());
-    Player player;
+    Player player(isClumsy);
     while (Run() && Run()->CanUpdateGame() && Time::UnscaledNow() < end) {
         if (Run()->IsPausing()) LevelExtras::doAsTold();
         thumb.Push(player.Steer(*Run()));
@@ -216,6 +233,11 @@ const ScriptStep autoplay("autoplay within #seconds", [](ScriptWords words) -> T
 const ScriptStep playOn("autoplay for #seconds", [](ScriptWords words) -> Task {
     bool ended = false;
     co_await PlayUntil(Time::UnscaledNow() + words.Number(0), ended);
+});
+
+const ScriptStep playClumsily("autoplay clumsily for #seconds", [](ScriptWords words) -> Task {
+    bool ended = false;
+    co_await PlayUntil(Time::UnscaledNow() + words.Number(0), ended, true);
 });
 
 }  // namespace

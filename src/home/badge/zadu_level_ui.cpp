@@ -31,7 +31,9 @@ void ZaduLevelUI::PlayRivireAnim(const std::string& state, bool isIdle) {
 }
 
 void ZaduLevelUI::Dress(int level) {
-    const bool isNormal = GameConfigService::GetLevelType(level) == LevelType::Normal;
+    const LevelType type = GameConfigService::GetLevelType(level);
+    const bool isNormal = type == LevelType::Normal;
+    for (int i = 0; i < std::ssize(titleSkins); ++i) titleSkins[std::size_t(i)]->SetActive(i == int(type));
     mascot->SetSkin(GameConfigService::IsBonusCoinLevel(level) ? "coin" : isNormal ? "normal" : "hard");
 }
 
@@ -67,6 +69,7 @@ void ZaduLevelUI::Build(int level, bool shown) {
         digit.Owner().SetActive(true);
         numberList_.push_back(&digit);
         widths.push_back(digit.PreferredWidth());
+        Rect::Of(digit.Owner())->SetSize({widths.back(), digit.size * 0.8f});
         total += widths.back() + kSpacing;
     }
     float x = -total / 2;

@@ -14,6 +14,7 @@ class Figure;
 class ZaduLevelUI : public Component {
     COMPONENT(ZaduLevelUI, Component);
     FIELD(Ref<GameObject>, title);              // the band above the number
+    FIELD(std::vector<Ref<GameObject>>, titleSkins);  // normal, hard, super hard
     FIELD(Ref<Figure>, mascot);                 // wears the skin of the level: normal, hard or coin
     FIELD(Ref<Text>, numberLevelTemplate);      // one digit
     FIELD(Ref<GameObject>, levelTxtContainer);

@@ -1,6 +1,7 @@
 #include "home/buttons/home_button.h"
 
 #include "app/buttons/button_ui_base.h"
+#include "app/buttons/menu_buttons_controller.h"
 #include "app/countdowns/time_count_down_format_dhm.h"
 #include "app/flights/flow_outside.h"
 #include "app/localization/texts.h"
@@ -23,10 +24,11 @@ bool IsShown(const LiveEvent& event) { return event.button.isShown && event.butt
 bool HomeButton::IsUnlocked(const LiveEvent& event) { return LevelManager::GetMaxLevelUnlocked() >= event.UnlockLevel(); }
 
 bool HomeButton::CanShowButtonWhileLocked(const LiveEvent& event) {
-    if (!OrlekConfig::Instance<GameConfig>().CONTROLL_EVENT_UNLOCK_BUTTON || IsUnlocked(event)) return true;
+    if (!OrlekConfig::Instance<GameConfig>().CONTROLL_EVENT_UNLOCK_BUTTON) return true;
+    if (!event.button.waitsForItsTurn || IsUnlocked(event)) return true;
     int next = std::numeric_limits<int>::max();
     for (const LiveEvent* other : LiveEvents::InOrder())
-        if (!IsUnlocked(*other) && IsShown(*other)) next = std::min(next, other->UnlockLevel());
+        if (other->button.waitsForItsTurn && !IsUnlocked(*other) && IsShown(*other)) next = std::min(next, other->UnlockLevel());
     return next == event.UnlockLevel();
 }
 
@@ -98,6 +100,39 @@ GameObject* HomeButtons::ContainerOf(HomePlace place) const {
     }
 }
 
+void HomeButtons::Arrange() {
+    std::vector<GameObject*> sides[2];
+    for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home)) {
+        const HomePlace place = event->button.place;
+        HomeButton* button = place == HomePlace::Left || place == HomePlace::Right ? Find(event->name) : nullptr;
+        if (button && button->Owner().IsActiveSelf()) sides[place == HomePlace::Right].push_back(&button->Owner());
+    }
+    constexpr std::size_t kEasilySeen = 4;
+    for (auto [full, other] : {std::pair(&sides[0], &sides[1]), std::pair(&sides[1], &sides[0])})
+        while (full->size() > std::max(kEasilySeen, other->size() + 1)) {
+            other->push_back(full->back());
+            full->pop_back();
+        }
+
+    const auto fill = [&](std::size_t columns) {
+        const std::size_t rows = (std::max(sides[0].size(), sides[1].size()) + columns - 1) / columns;
+        for (int side : {0, 1})
+            for (std::size_t i = 0; i < sides[side].size(); ++i) {
+                GameObject& column = i < rows ? (side ? *right : *left) : (side ? *rightInside : *leftInside);
+                sides[side][i]->SetParent(&column, false);
+                sides[side][i]->SetAsLastSibling();
+            }
+        sizes->CheckAndRescaleButtonContainer();
+        return left->LocalScale().x;
+    };
+    constexpr float kReadable = 0.8f;
+    if (fill(1) < kReadable) sizes->ApplyContainerScaling(std::min(fill(2), kReadable));
+    for (auto [inside, outside] : {std::pair(leftInside, left), std::pair(rightInside, right)}) {
+        inside->SetLocalScale(outside->LocalScale());
+        inside->GetComponent<ColumnLayout>()->spacing = outside->GetComponent<ColumnLayout>()->spacing;
+    }
+}
+
 void HomeButtons::OnCreate() {
     for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home)) {
         GameObject* container = ContainerOf(event->button.place);
@@ -125,6 +160,7 @@ HomeButton* HomeButtons::Find(std::string_view event) const {
 
 void HomeButtons::Refresh() {
     for (auto& [event, button] : buttons_) button->Refresh();
+    Arrange();
     RefreshAnimations();
 }
 

@@ -8,6 +8,7 @@ namespace talmo {
 
 class ButtonUIBase;
 class FlowOutsideShared;
+class MenuButtonsController;
 class TimeCountDownFormatDHM;
 
 // An event's button on the home screen: its picture, what is left of its time, and a dot while something waits there.
@@ -40,10 +41,15 @@ private:
 };
 
 // All of them, in their places. The ones with a notice move; while there is none, one at a time does, by chance.
+// However many run, they leave the middle free: a full side hands over to the other one, then the buttons shrink a
+// little, then each side gets a second column.
 class HomeButtons : public Component {
     COMPONENT(HomeButtons, Component);
     FIELD(Ref<GameObject>, left);
+    FIELD(Ref<GameObject>, leftInside);   // its second column
     FIELD(Ref<GameObject>, right);
+    FIELD(Ref<GameObject>, rightInside);
+    FIELD(Ref<MenuButtonsController>, sizes);
     FIELD(Ref<GameObject>, levelChest);
     FIELD(Ref<GameObject>, starChest);
 
@@ -57,6 +63,7 @@ protected:
 
 private:
     GameObject* ContainerOf(HomePlace place) const;
+    void Arrange();
     void RefreshAnimations();
     Task AnimateByTurns();
 

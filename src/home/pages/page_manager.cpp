@@ -133,6 +133,7 @@ void Navigator::OnStart() {
 
 void Navigator::OnSelectPanel(int index, bool isClick) {
     if (index == current_ || pageManager->IsSwapping() || PopupBase::IsShowingPopup) return;
+    if (isClick && FlowMenuActionController::InFlow) return;
     if (index >= std::ssize(pageManager->Pages())) return;
     const int before = current_ < 0 ? index : current_;
     if (current_ >= 0) {

@@ -1,15 +1,18 @@
 // What the home screen itself brings when the player comes home: the coins of the last level fly to their counter, the
-// events' gains to their buttons, and a new booster of the next level is handed over.
+// events' gains to their buttons, a new booster of the next level is handed over, and once he is asked for a rating.
 #include "app/counters/pending_rewards.h"
 #include "app/flights/flow_outside.h"
 #include "app/flights/fly_rewards.h"
 #include "app/popups/popups_loader.h"
 #include "app/rewards/reward_popup.h"
 #include "data/catalogue/item_config.h"
+#include "data/config/game_config_service.h"
 #include "data/save/data_manager.h"
 #include "home/menu/menu_ui.h"
 #include "home/queue/flow_menu_action_controller.h"
+#include "home/rating/rate_popup.h"
 #include "level/manager/level_manager.h"
+#include "level/manager/win_streak_config.h"
 #include "screens/boosters/booster_service.h"
 
 namespace talmo {
@@ -36,6 +39,14 @@ std::optional<RewardData> BoosterGift() {
     return type == RewardItemType::Lightning || type == RewardItemType::Chrono ? gift : std::nullopt;
 }
 
+void ShowReward(std::vector<RewardData> shown, RewardTitleType title, float autoSkip, const Words& detail,
+                        std::function<void()> onFlown) {
+    RewardPopup& popup = Popups::Get<RewardPopup>();
+    popup.OnShow();
+    popup.InitReward({"", std::move(shown)}, ItemConfig::GetRewardTittle(title), RewardPopup::Layout::Circle, autoSkip, false, detail);
+    popup.beforOnClose = [&popup, onFlown] { MenuUI::Instance().SetupAndFlyReward(0.1f, popup.RewardUIs(), onFlown); };
+}
+
 void GiveBooster(std::function<void()> onClosed) {
     const RewardData gift = *BoosterGift();
     DataManager& player = DataManager::Instance();
@@ -43,17 +54,38 @@ void GiveBooster(std::function<void()> onClosed) {
     PendingRewards::AddResourceToCacheUI(gift);
     player.AddReward({gift}, SourceSinkTypeEnum::TUT, "Menu", "Reward after complete tut", true);
 
-    RewardPopup& popup = Popups::Get<RewardPopup>();
-    popup.OnShow();
-    const std::vector<RewardData> single(std::size_t(gift.quantity), RewardData(gift.rewardType, 1));
-    popup.InitReward({"", single}, ItemConfig::GetRewardTittle(RewardTitleType::Bonus_Unlock), RewardPopup::Layout::Circle, 0, false,
-                     BoosterService::GetInfo(Booster_PowerUp_Type(gift.GetRewardItemType())).description);
-    popup.beforOnClose = [&popup, onClosed] { MenuUI::Instance().SetupAndFlyReward(0.1f, popup.RewardUIs(), onClosed); };
+    ShowReward(std::vector<RewardData>(std::size_t(gift.quantity), RewardData(gift.rewardType, 1)), RewardTitleType::Bonus_Unlock, 0,
+               BoosterService::GetInfo(Booster_PowerUp_Type(gift.GetRewardItemType())).description, onClosed);
 }
 
 const LiveEvents::Entry boosterGift{{
     .name = "booster_gift",
     .popups = {{HomeTurn::Forced, "TUTReward", [] { return BoosterGift().has_value(); }, &GiveBooster, false}},
+}};
+
+bool AsksForRating() {
+    DataManager& player = DataManager::Instance();
+    return !player.Game().claimRateReward && GameConfigService::IsRatePopupUnlocked(player.CurrentLevel()) &&
+           WinStreakConfig::LastLevelWinAtFirstTry;
+}
+
+void AskForRating(std::function<void()> onClosed) {
+    DataManager& player = DataManager::Instance();
+    player.Game().claimRateReward = true;
+    const auto ask = [onClosed] { Popups::Get<RatePopup>().PopupBase::OnShow(onClosed); };
+    const auto reward = GameConfigService::HasRatePopupReward();
+    if (!reward) {
+        player.SaveData_Local(true);
+        return ask();
+    }
+    PendingRewards::AddResourceToCacheUI(*reward);
+    player.AddReward({*reward}, SourceSinkTypeEnum::RatePopup, "Rate Popup", "Rate Popup", true);
+    ShowReward({*reward}, RewardTitleType::Default, 0.5f, {}, ask);
+}
+
+const LiveEvents::Entry rating{{
+    .name = "rating",
+    .popups = {{HomeTurn::Forced, "Rate", &AsksForRating, &AskForRating}},
 }};
 
 }  // namespace

@@ -65,6 +65,7 @@ struct EventButton {
     std::function<void()> open;                     // the player taps it
     std::function<void()> openLocked;               // before the unlock level; without it a toast names the level
     std::string view = "home/event_button";         // a template with a HomeButton
+    bool waitsForItsTurn = true;                    // still locked, it shows only as the next one that opens
 };
 
 // What the queue of popups brings up when the player comes home.

@@ -130,9 +130,19 @@ Task NetMonobehavior::ReConectToServer() {
     }
 }
 
+// The frames of a fast run leave the server time to answer: while an answer is due they take as long as others do.
+void NetMonobehavior::LeaveServerTime() {
+    using namespace std::chrono;
+    constexpr auto kAnswerTime = 5s;  // some are never answered
+    const std::size_t waiting = FFutureManager::Instance().WaitingCount();
+    const auto now = steady_clock::now();
+    if (waiting > waitingBefore_) askedAt_ = now;
+    waitingBefore_ = waiting;
+    std::this_thread::sleep_for(waiting > 0 && now - askedAt_ < kAnswerTime ? 16ms : 1ms);
+}
+
 void NetMonobehavior::OnUpdate() {
-    // The frames of a fast run leave the server time to answer.
-    if (channel && Run::Options().fast) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    if (channel && Run::Options().fast) LeaveServerTime();
     ReplaceDeadLink();
 }
 

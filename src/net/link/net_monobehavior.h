@@ -1,5 +1,6 @@
 #pragma once
 // Owns the one connection of the game to its server, across scenes.
+#include <chrono>
 #include <memory>
 #include <string>
 
@@ -61,11 +62,14 @@ private:
     Task ReConectToServer();
     Task ReForcusApp();
     void ReplaceDeadLink();
+    void LeaveServerTime();
 
     TaskHandle connecting_;
     TaskHandle resumeCheck_;
     std::int64_t pausedAtTicks_ = 0;
     double stuckSeconds_ = 0;
+    std::size_t waitingBefore_ = 0;  // answers
+    std::chrono::steady_clock::time_point askedAt_;
 };
 
 }  // namespace talmo

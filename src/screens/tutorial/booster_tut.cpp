@@ -22,6 +22,12 @@ void BoosterTUT::Init(Booster_PowerUp_Type type) {
     UIBooster& booster = *UIInGameManager::Instance().ButtonOf(type);
     booster.OnClick.Add(this, &BoosterTUT::OnClick);
     shade->hole = Rect::Of(booster.Owner());
+    OnUpdate();
+}
+
+// The bar makes room when a banner comes.
+void BoosterTUT::OnUpdate() {
+    if (!shade->hole) return;
     Rect& place = *Rect::Of(*hand);
     const RectArea button = shade->hole->AreaIn(*place.ParentRect());
     place.SetPosition({button.Center().x, button.Top() - button.height / 4});

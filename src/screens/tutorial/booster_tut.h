@@ -19,6 +19,7 @@ class BoosterTUT : public Component {
     void Press();  // as the player does
 
 protected:
+    void OnUpdate() override;
     void OnDestroy() override;
 
 private:

@@ -148,6 +148,7 @@ void TUTController::CheckAndShowIntroduceBooster(int level) {
 
 void TUTController::CheckAndShowBoosterTUT(int level) {
     using enum Booster_PowerUp_Type;
+    if (InGameManager::Instance().IsCoinMap()) return;  // there is no button to press
     for (const auto type : {SizeUp, Magnet, Compass, Freeze, SpeedUp}) {
         if (!LevelManager::NeedToShowBoosterUnlockTUT(level, type)) continue;
         Instantiate(*boosterTUT, &Owner())->Init(type);

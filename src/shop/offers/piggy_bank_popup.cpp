@@ -44,7 +44,7 @@ void PiggyBankButton::OnEnable() {
 void PiggyBankButton::Show(int coins) {
     coins = std::max(coins, 0);
     progressTmp->text = SomeCommonFunction::NumberFormatShort(coins) + "/" + SomeCommonFunction::NumberFormatShort(Milestone());
-    progress->SetSilently(float(coins) / float(Milestone()));
+    progress->SetSilently(fillAmountOffset + (1 - 2 * fillAmountOffset) * float(coins) / float(Milestone()));
 }
 
 void PiggyBankButton::IncreaseProgress() {

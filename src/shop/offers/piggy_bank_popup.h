@@ -14,6 +14,7 @@ class PiggyBankButton : public Component {
     FIELD(Ref<Text>, progressTmp);
     FIELD(Ref<Slider>, progress);
     FIELD(float, increaseDuration) = 0.4f;
+    FIELD(float, fillAmountOffset) = 0.15f;  // of the bar, at both ends: round ends need room
 
     void IncreaseProgress();  // the coins of a win have arrived
     OPERATION(IncreaseProgress);

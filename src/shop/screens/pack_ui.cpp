@@ -5,7 +5,7 @@
 #include "app/rewards/reward_ui_base.h"
 #include "app/toasts/notify.h"
 #include "app/widgets/number_formatter.h"
-#include "data/catalogue/item_config.h"
+#include "app/widgets/skin_ui.h"
 #include "engine/core/http.h"
 #include "engine/motion/figure.h"
 #include "engine/ui/text.h"
@@ -31,7 +31,7 @@ Task CountDisplay(std::function<std::vector<std::string>()> products) {
     for (const std::string& product : products()) PurchaseLogController::CountDisplay(product);
 }
 
-constexpr std::array kGifts = {"PurpleBox", "case1", "case2", "case3", "RedBox", "PurpleBox"};
+constexpr std::array kGifts = {"PurpleBox", "BlueBox", "GreenBox", "PinkBox", "RedBox", "PurpleBox"};
 
 Words NameOfPack(const Product& product) {
     using enum Product::Family;
@@ -87,7 +87,7 @@ void PackUIBase::ShowRewards() {
     if (currencyText) currencyText->Owner().Parent()->SetActive(false);
     for (const RewardData& reward : SomeCommonFunction::GetCollapseRewards(product_->rewards)) {
         if (skin && reward.GetRewardItemType() == RewardItemType::Skin) {
-            skin->sprite = Sprite::Get(ItemConfig::GetSkinSprite(reward.form));
+            skin->Show(reward.form);
             skin->Owner().SetActive(true);
             gift->Owner().SetActive(false);
         }

@@ -17,6 +17,7 @@ class IAPShopController : public Component {
     FIELD(Ref<GameObject>, coins);
     FIELD(Ref<GameObject>, btnMoreOffer);
     FIELD(Ref<GameObject>, dotNotice);    // coins for nothing wait in the full shop
+    FIELD(bool, autoRefresh) = true;      // whenever it shows
     FIELD(bool, hasBottomPanel) = false;
     FIELD(bool, isFull) = true;
     FIELD(float, slideDuration) = 0.35f;
@@ -28,7 +29,9 @@ class IAPShopController : public Component {
     OPERATION(ShowFullShop);
 
 protected:
-    void OnEnable() override { OnRefresh(); }
+    void OnEnable() override {
+        if (autoRefresh) OnRefresh();
+    }
 
 private:
     int GetMaxBundleCount() const;

@@ -61,8 +61,18 @@ TEST_F(SkinsTest, ADamagedRecordStillWearsOne) {
     EXPECT_EQ(Owned().skins.size(), 1u);
 }
 
-TEST_F(SkinsTest, EachHasItsLook) {
+TEST_F(SkinsTest, EachCanBeHadAndHasItsLook) {
+    Player().SetCoin(1'000'000);
+    Player().Game().levelStar = {0, 0, 1000};
+    const auto comesInAPack = [](int form) {
+        return std::ranges::any_of(IAPKey::Products(), [=](const Product& product) {
+            return std::ranges::any_of(product.rewards, [=](const RewardData& reward) {
+                return reward.GetRewardItemType() == RewardItemType::Skin && reward.form == form;
+            });
+        });
+    };
     for (const SkinPriceInfo& skin : SkinPriceInfoDic()) {
+        if (skin.form > 0) EXPECT_TRUE(skin.Is(PurchaseType::InPack) ? comesInAPack(skin.form) : Buy(skin)) << skin.form;
         const ZaduSkin* look = ZaduSkinSO::GetZaduSkinPrefab(skin.form);
         ASSERT_TRUE(look) << skin.form;
         EXPECT_TRUE(look->lootRequirementFx && look->levelUpFx) << skin.form;

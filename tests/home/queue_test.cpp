@@ -1,0 +1,98 @@
+// What awaits a player who comes home, and how much of it at a time.
+#include "home/queue/flow_menu_action_controller.h"
+
+#include "../data/player_fixture.h"
+
+namespace talmo {
+namespace {
+
+class HomeQueue : public PlayerTest {
+protected:
+    HomeQueue() {
+        for (LiveEvent* event : LiveEvents::InOrder()) others_.emplace_back(event, std::exchange(event->popups, {}));
+        flow_ = GameObject::Create("Flow")->AddComponent<FlowMenuActionController>();
+    }
+    ~HomeQueue() override {
+        for (auto& [event, popups] : others_) event->popups = std::move(popups);
+    }
+
+    void Add(HomeTurn turn, std::string name, std::function<bool()> isDue = [] { return true; }, bool isCounted = true) {
+        LiveEvent event{.name = name};
+        event.popups = {{turn, name, std::move(isDue), [this, name](auto onClosed) {
+                             shown_ += name + " ";
+                             close = onClosed;
+                         }, isCounted}};
+        events_.push_back(std::make_unique<LiveEvents::Entry>(std::move(event)));
+    }
+    // Comes home and closes whatever shows.
+    std::string Visit() {
+        shown_.clear();
+        flow_->StartFlowActions();
+        for (int i = 0; i < 20 && FlowMenuActionController::InFlow; ++i) close();
+        return shown_;
+    }
+
+    std::function<void()> close;
+    Ref<FlowMenuActionController> flow_;
+    std::string shown_;
+
+private:
+    std::vector<std::pair<LiveEvent*, std::vector<HomePopup>>> others_;  // the game's own, which stay silent
+    std::vector<std::unique_ptr<LiveEvents::Entry>> events_;
+};
+
+TEST_F(HomeQueue, ShowsThreeAtFirstAndThenOne) {
+    Add(HomeTurn::Invitation, "join");
+    Add(HomeTurn::Offer, "offer");
+    bool waits = true;
+    Add(HomeTurn::Claim, "claim", [&] { return waits; });
+    Add(HomeTurn::Forced, "chest", [] { return true; }, false);
+    Add(HomeTurn::Forced, "coins", [] { return true; }, false);
+    EXPECT_EQ(Visit(), "chest coins claim offer join ");
+    EXPECT_EQ(Visit(), "chest coins join ") << "a reward left lying is not offered again; offers come after invitations now";
+    waits = false;
+    LiveEvents::buttonsChanged();
+    waits = true;
+    EXPECT_EQ(Visit(), "chest coins claim ") << "it was taken, and a new one came";
+}
+
+TEST_F(HomeQueue, OnlyOneOfAKindAVisit) {
+    for (const char* name : {"a", "b", "c"}) Add(HomeTurn::Invitation, name);
+    EXPECT_EQ(Visit().size(), 2);
+}
+
+TEST_F(HomeQueue, OffersKeepTheirDistance) {
+    Add(HomeTurn::Offer, "offer");
+    EXPECT_EQ(Visit(), "offer ");
+    EXPECT_EQ(Visit(), "") << "too soon after the start";
+    Run(301);
+    EXPECT_EQ(Visit(), "offer ");
+    Run(200);
+    EXPECT_EQ(Visit(), "");
+    Run(101);
+    EXPECT_EQ(Visit(), "offer ");
+}
+
+TEST_F(HomeQueue, LeavingTheHomeEndsTheVisit) {
+    Add(HomeTurn::Claim, "claim");
+    Add(HomeTurn::Invitation, "join");
+    flow_->StartFlowActions();
+    const auto closeLater = close;
+    flow_->EndVisit();
+    EXPECT_FALSE(FlowMenuActionController::InFlow);
+    closeLater();
+    EXPECT_EQ(shown_, "claim ");
+    EXPECT_EQ(Visit(), "claim join ") << "the first visit was not over";
+}
+
+TEST_F(HomeQueue, WhatFailsHoldsUpNothing) {
+    LiveEvent broken{.name = "broken"};
+    broken.popups = {{HomeTurn::Forced, "broken", [] { return true; }, [](auto) { throw std::runtime_error("no such popup"); }}};
+    LiveEvents::Entry entry(broken);
+    Add(HomeTurn::Invitation, "join");
+    EXPECT_EQ(Visit(), "join ");
+    EXPECT_FALSE(FlowMenuActionController::InFlow);
+}
+
+}  // namespace
+}  // namespace talmo
