@@ -69,6 +69,7 @@ void MenuUI::ShowAvatar() {
 
 void MenuUI::CheckAndShowClientEvent() {
     if (!SystemRealTime::GetServerTimeSuccess()) return;
+    SystemRealTime::OnGetSystemTimeEvent.Remove(std::exchange(onTime_, 0));  // once a visit
     LiveEvents::buttonsChanged.RaiseGuarded();
     DataManager::Instance().SaveData_Server();
 }
