@@ -28,7 +28,9 @@ void FlowMenuActionController::OnCreate() {
     Instance = this;
     onChange_ = LiveEvents::buttonsChanged.Add([this] { RefreshClaimRewardFlags(); });
     onTime_ = SystemRealTime::OnGetSystemTimeEvent.Add([this] {
-        if (goesOnWithTime_) StartFlowActions();
+        if (!goesOnWithTime_) return;
+        isFirstLaunch_ = true;
+        StartFlowActions();
     });
 }
 void FlowMenuActionController::OnDestroy() {
@@ -71,8 +73,7 @@ void FlowMenuActionController::NextAction() {
     if (next) return Show(*next);
     EndVisit();
     // Right after the start the server's time is still on its way, and most of what waits for the player depends on it.
-    goesOnWithTime_ = !SystemRealTime::GetServerTimeSuccess();
-    isFirstLaunch_ = isFirstLaunch_ && goesOnWithTime_;
+    goesOnWithTime_ = std::exchange(isFirstLaunch_, false) && !SystemRealTime::GetServerTimeSuccess();
 }
 
 std::optional<HomePopup> FlowMenuActionController::TakeNext() {
