@@ -79,12 +79,10 @@ void MenuUI::RefreshPlayButton() {
 }
 
 void MenuUI::OnPlayClick(std::function<void()> onPlaySuccess) {
+    flow->EndVisit();  // whoever wants to play is held up by nothing more
     DataManager& player = DataManager::Instance();
     IntroPopup& intro = Popups::Get<IntroPopup>();
-    intro.Init(player.CurrentLevel(), player.Game().winStreak, [self = Ref(this), onPlaySuccess] {
-        if (self) self->flow->EndVisit();
-        if (onPlaySuccess) onPlaySuccess();
-    });
+    intro.Init(player.CurrentLevel(), player.Game().winStreak, std::move(onPlaySuccess));
     intro.OnShow();
 }
 
