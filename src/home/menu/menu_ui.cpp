@@ -69,6 +69,7 @@ void MenuUI::ShowAvatar() {
 
 void MenuUI::CheckAndShowClientEvent() {
     if (!SystemRealTime::GetServerTimeSuccess()) return;
+    SystemRealTime::OnGetSystemTimeEvent.Remove(std::exchange(onTime_, 0));  // once a visit
     LiveEvents::buttonsChanged.RaiseGuarded();
     DataManager::Instance().SaveData_Server();
 }
@@ -78,12 +79,10 @@ void MenuUI::RefreshPlayButton() {
 }
 
 void MenuUI::OnPlayClick(std::function<void()> onPlaySuccess) {
+    flow->EndVisit();  // whoever wants to play is held up by nothing more
     DataManager& player = DataManager::Instance();
     IntroPopup& intro = Popups::Get<IntroPopup>();
-    intro.Init(player.CurrentLevel(), player.Game().winStreak, [self = Ref(this), onPlaySuccess] {
-        if (self) self->flow->EndVisit();
-        if (onPlaySuccess) onPlaySuccess();
-    });
+    intro.Init(player.CurrentLevel(), player.Game().winStreak, std::move(onPlaySuccess));
     intro.OnShow();
 }
 
