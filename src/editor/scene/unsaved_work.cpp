@@ -20,7 +20,8 @@ struct KeptLevel {
     FIELD(Editor_LevelMapData, board);
 };
 
-std::filesystem::path File() { return Files::DataFolder() / "Data/Brio/Unsaved.txt"; }
+// Not among the levels: tools read and change all of those.
+std::filesystem::path File() { return Files::DataFolder() / "Data/Unsaved.txt"; }
 
 std::shared_ptr<KeptLevel> Read() {
     const auto text = Files::Read(File());
