@@ -69,6 +69,8 @@ Value Read() {
     now["bonus"] = data.level.mapType == LevelMapDataBase::MapType::BonusCoin;
     now["brush"] = selection.SelectingBrush() ? NameOf(*selection.SelectingBrush()) : "";
     now["picker"] = NameOf(PickerOf(selection.SelectingBrush().value_or(BrushType::Mono)));
+    const bool isEmpty = selection.SelectingBrush() && selection.SelectingItemId().empty();
+    now["missing"] = isEmpty ? "No shapes yet: collect groups with Alt, then export the grouping." : "";
     now["names"] = selection.ShowsNames;
     now["item"] = selection.SelectingItemId();
     now["groups"] = data.Groups().size();
