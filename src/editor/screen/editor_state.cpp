@@ -5,6 +5,7 @@
 #include "editor/checks/hole_sizes.h"
 #include "editor/document/experience_check.h"
 #include "editor/scene/create_map_tool_manager.h"
+#include "editor/scene/unsaved_work.h"
 #include "engine/core/time.h"
 #include "engine/script/state.h"
 #include "engine/ui/text.h"
@@ -59,6 +60,7 @@ Value Read() {
     const bool exists = CreateMapData::IsLevelName(data.LevelInput) && std::filesystem::exists(path);
     now["exists"] = exists;
     now["path"] = (exists ? "<b><color=green>[Có] </color></b>" : "<b><color=orange>[Chưa] </color></b>") + path.substr(path.find("Data/"));
+    now["unsaved"] = !UnsavedWork::IsNull() && UnsavedWork::Instance().IsThere() ? "Not saved" : "";
     now["tool"] = NameOf(selection.editField);
     now["tiles"] = data.MapTiles().size();
     now["doing"] = Doing(selection);
