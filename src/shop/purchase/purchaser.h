@@ -3,7 +3,8 @@
 //
 //     Purchaser::Buy(productId, [self = Ref(this)] { if (self) self->OnClose(); });
 //
-// What was paid for is granted exactly once: the store reports a purchase until it is confirmed, and it is confirmed
+// What the player saw when he agreed goes with the order, and is what he gets, even if the configuration has changed
+// when the store delivers. What was paid for is granted exactly once: the store reports a purchase until it is confirmed, and it is confirmed
 // when record and reward have reached the player's data in one save. A purchase that no call waits for any more is
 // granted all the same.
 #include <functional>
@@ -20,9 +21,12 @@ class Purchaser : public SingletonDontDestroy<Purchaser>, private StoreListener 
     using OnSuccess = std::function<void()>;
 
     // BuyPackRemoveAds, BuyBundlePack, BuyCoinPack and their sisters in one. Empty ids do nothing.
-    static void Buy(const std::string& productId, OnSuccess onSuccess = {}) { Buy(productId, PackType::None, onSuccess); }
-    static void Buy(const std::string& productId, PackType countedAs, OnSuccess onSuccess);
-    static void BuySkin(const std::string& productId, int form, OnSuccess onSuccess);
+    static void Buy(const std::string& productId, OnSuccess onSuccess = {});
+    static void Buy(const std::string& productId, const std::vector<RewardData>& shown, OnSuccess onSuccess,
+                    PackType countedAs = PackType::None);
+    static void BuySkin(const std::string& productId, int form, OnSuccess onSuccess) {
+        Buy(productId, {{RewardItemType::Skin, 1, form}}, std::move(onSuccess));
+    }
 
     bool IsInitialized() const { return isInitialized_; }
     static bool HasBought(const std::string& productId);
@@ -41,7 +45,7 @@ protected:
     void OnStart() override;
 
 private:
-    void BuyProductID(const std::string& productId);
+    void BuyProductID(const std::string& productId, const std::vector<RewardData>& shown);
 
     void OnInitialized() override;
     void OnInitializeFailed(const std::string& reason) override;
@@ -49,7 +53,7 @@ private:
     void OnPurchaseFailed(const std::string& productId, const std::string& reason) override;
 
     void BuyComplete(const StorePurchase& purchase);
-    std::vector<RewardData> Grant(const Product& product);
+    std::vector<RewardData> Grant(const Product& product, const std::string& note);
     Task ConfirmOnceSaved(StorePurchase purchase);
     void RunSuccess(const std::string& productId);
 

@@ -109,7 +109,7 @@ void PurchaseRewardPopup::OnCompleteClose() {
 }
 
 void PurchaseRewardPopup::ShowSample() {
-    Setup(IAPKey::Find("large_pack_44_99")->rewards);
+    Setup(IAPKey::ToPurchaseRewardData(*IAPKey::Find("large_pack_44_99")));
     OnShow();
 }
 

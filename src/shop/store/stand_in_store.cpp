@@ -80,16 +80,17 @@ const StoreProduct* StandInStore::Find(const std::string& productId) const {
     return nullptr;
 }
 
-void StandInStore::Purchase(const std::string& productId) {
-    confirmWithPlayer(*Find(productId), [this, productId](bool agreed) {
-        if (agreed) Pay(productId);
+void StandInStore::Purchase(const std::string& productId, const std::string& note) {
+    confirmWithPlayer(*Find(productId), [this, productId, note](bool agreed) {
+        if (agreed) Pay(productId, note);
         else listener_->OnPurchaseFailed(productId, "UserCancelled");
     });
 }
 
-void StandInStore::Pay(const std::string& productId) {
+void StandInStore::Pay(const std::string& productId, const std::string& note) {
     Value::Map question;
     question["productId"] = Value(productId);
+    question["note"] = Value(note);
     Ask("buy", std::move(question), [this, productId](const Value& answer) {
         if (!answer.IsMap()) return listener_->OnPurchaseFailed(productId, "Unknown");
         if (answer["failed"].IsText()) return listener_->OnPurchaseFailed(productId, answer["failed"].Text());
@@ -101,7 +102,7 @@ void StandInStore::Deliver(const Value& receipts) {
     if (!receipts.IsList()) return;
     for (const Value& receipt : receipts.Items()) {
         const PayloadJsonData order = PayloadJsonData::Of(receipt.AsText());
-        if (IsGenuine(receipt.AsText())) listener_->ProcessPurchase({order.productId, order.orderId, receipt.AsText()});
+        if (IsGenuine(receipt.AsText())) listener_->ProcessPurchase({order.productId, order.orderId, receipt.AsText(), order.note});
         else listener_->OnPurchaseFailed(order.productId, "SignatureInvalid");
     }
 }

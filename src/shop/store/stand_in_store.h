@@ -33,6 +33,7 @@ struct PayloadJsonData {
     FIELD(std::string, purchaseToken);
     FIELD(int, quantity) = 0;
     FIELD(bool, acknowledged) = false;
+    FIELD(std::string, note);
 
     static PayloadJsonData Of(const std::string& receipt);  // empty fields when it doesn't read
 };
@@ -41,7 +42,7 @@ class StandInStore : public Store {
 public:
     void Initialize(const std::vector<Offer>& offers, StoreListener& listener) override;
     const StoreProduct* Find(const std::string& productId) const override;
-    void Purchase(const std::string& productId) override;
+    void Purchase(const std::string& productId, const std::string& note) override;
     void Confirm(const StorePurchase& purchase) override;
 
     // Asks the player, who sees the price. While nobody does, the answer is yes.
@@ -52,7 +53,7 @@ private:
     void Ask(const std::string& what, Value::Map question, std::function<void(const Value& answer)> onAnswer);
     void Open(const Value& answer);
     void Deliver(const Value& receipts);
-    void Pay(const std::string& productId);
+    void Pay(const std::string& productId, const std::string& note);
     bool IsGenuine(const std::string& receipt) const;
 
     StoreListener* listener_ = nullptr;
