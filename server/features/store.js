@@ -2,7 +2,7 @@
 // the game until the game has confirmed it. "share store" says how it answers from now on: { answer } is one of
 //
 //   pay       at once                        decline   the card is refused
-//   late      after `seconds`                never     paid, but the answer gets lost
+//   late      after `seconds`                never     paid, but the answer gets lost; the game asks again
 //   twice     the same receipt two times     restart   paid, but reported only at the next start
 import http from 'node:http';
 import { createPrivateKey, createPublicKey, generateKeyPairSync, randomUUID, sign } from 'node:crypto';

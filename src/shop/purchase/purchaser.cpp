@@ -116,6 +116,11 @@ void ReportSale(const StorePurchase& purchase) {
     }
 }
 
+// Who starts without a network finds the shop open once he has one.
+const SignalToken onLogin = DataManager::OnLoginSuccessEvent.Add([] {
+    if (!Purchaser::IsNull()) Purchaser::Instance().OpenStoreAgain();
+});
+
 }  // namespace
 
 // --- Buying -----------------------------------------------------------------------------------------
@@ -175,10 +180,14 @@ std::string Purchaser::GetLocalizedCurrencyType(const std::string& productId) {
 
 void Purchaser::OnStart() {
     if (!IsInstance()) return;
+    OpenStore();
+    if (AdsManager::IsRemoveAds()) AdsManager::SetRemoveAds();
+}
+
+void Purchaser::OpenStore() {
     std::vector<Store::Offer> offers;
     for (const Product& product : IAPKey::Products()) offers.push_back({product.id, product.IsConsumable()});
     if (!isInitialized_) Store::Current().Initialize(offers, *this);
-    if (AdsManager::IsRemoveAds()) AdsManager::SetRemoveAds();
 }
 
 void Purchaser::OnInitialized() {
@@ -192,6 +201,7 @@ void Purchaser::OnInitialized() {
 
 void Purchaser::OnInitializeFailed(const std::string& reason) {
     Log::Info("OnInitializeFailed InitializationFailureReason:" + reason);
+    isClosed_ = true;
 }
 
 void Purchaser::OnPurchaseFailed(const std::string& productId, const std::string& reason) {

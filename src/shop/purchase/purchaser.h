@@ -29,6 +29,7 @@ class Purchaser : public SingletonDontDestroy<Purchaser>, private StoreListener 
     }
 
     bool IsInitialized() const { return isInitialized_; }
+    void OpenStoreAgain() { if (std::exchange(isClosed_, false)) OpenStore(); }  // after it couldn't be reached
     static bool HasBought(const std::string& productId);
     static std::string GetLocalizedPrice(const std::string& productId);  // "N/A" for what is not sold
     static double GetLocalizedPriceValue(const std::string& productId, bool& useFallback);
@@ -45,6 +46,7 @@ protected:
     void OnStart() override;
 
 private:
+    void OpenStore();
     void BuyProductID(const std::string& productId, const std::vector<RewardData>& shown);
 
     void OnInitialized() override;
@@ -63,7 +65,7 @@ private:
         PackType countedAs = PackType::None;
         OnSuccess onSuccess;
     } waiting_;
-    bool isInitialized_ = false;
+    bool isInitialized_ = false, isClosed_ = false;
 };
 
 // What the team collection adds to its offers.

@@ -1,6 +1,7 @@
 #pragma once
 // Sells for no money: a server of its own plays the store, signs its receipts and keeps what was not confirmed.
 #include <functional>
+#include <set>
 
 #include "engine/core/hook.h"
 #include "engine/core/type.h"
@@ -51,8 +52,10 @@ public:
 
 private:
     void Ask(const std::string& what, Value::Map question, std::function<void(const Value& answer)> onAnswer);
+    void AskForAll(std::function<void(const Value& answer)> onAnswer);  // products, and what isn't confirmed
     void Open(const Value& answer);
-    void Deliver(const Value& receipts);
+    std::set<std::string> Deliver(const Value& receipts);  // the products
+    void FindOut(const std::string& productId);
     void Pay(const std::string& productId, const std::string& note);
     bool IsGenuine(const std::string& receipt) const;
 
