@@ -1,5 +1,6 @@
 // Small views that many screens place.
 #include "../engine/ui/ui_test.h"
+#include "app/widgets/skin_ui.h"
 #include "app/guides/event_guide.h"
 #include "app/guides/event_unlock_popup.h"
 #include "app/popups/popups_loader.h"
@@ -86,8 +87,12 @@ TEST_F(Widgets, OneRewardEach) {
     EXPECT_EQ(view.txtQuantity->color, Color());
     quantity({RewardItemType::LivesUnlimited, 30});
     EXPECT_NEAR(view.txtQuantity->color.r, 163 / 255.0, 1e-3);
-    EXPECT_EQ(quantity({RewardItemType::Skin, 1, 2}), "-");
     EXPECT_TRUE(view.icon->sprite);
+    EXPECT_EQ(quantity({RewardItemType::Skin, 1, 2}), "-");
+    ASSERT_EQ(view.icon->Owner().GetComponentsInChildren<SkinUI>().size(), 1u);
+    EXPECT_TRUE(view.icon->Owner().GetComponentsInChildren<SkinUI>()[0]->Skin());
+    quantity({RewardItemType::Coin, 50});
+    EXPECT_TRUE(view.icon->Owner().GetComponentsInChildren<SkinUI>().empty());
 }
 
 TEST_F(Widgets, AClosedEventTellsItsLevel) {

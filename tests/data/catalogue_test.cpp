@@ -65,7 +65,7 @@ TEST_F(CatalogueTest, EverythingHasAPicture) {
     }
     for (int number = 1; number <= int(ChestType::TC_3); ++number)
         EXPECT_NE(ItemConfig::GetChestSprite(ChestType(number)), "") << number;
-    for (int form : ItemConfig::ListSkinForm()) EXPECT_NE(ItemConfig::GetSkinSprite(form), "") << form;
+    for (int form : ItemConfig::ListSkinForm()) EXPECT_NE(ItemConfig::GetSkinTemplate(form), "") << form;
     EXPECT_EQ(ItemConfig::ListSkinForm().size(), 18u);
     EXPECT_EQ(ItemConfig::GetBackgroundSpr(99), ItemConfig::GetBackgroundSpr(1));
     EXPECT_NE(ItemConfig::GetNationFlagSprite("??"), "");

@@ -81,4 +81,27 @@ private:
     std::filesystem::path folder_;
 };
 
+// Travels in time, by the game server's clock.
+class TimedTest : public PlayerTest {
+protected:
+    // The device's own clock may be wrong, and stand in another zone.
+    void GoTo(DateTime utc, TimeSpan deviceIsOff = {}, TimeSpan zone = {}) {
+        now_ = utc;
+        Time::SetWallClock((utc + deviceIsOff).Ticks(), zone.ticks);
+        if (clock_) Destroy(&clock_->Owner());
+        Run(0.2);
+        clock_ = GameObject::Create("Clock")->AddComponent<SystemRealTime>();
+        Run(2);
+        ASSERT_TRUE(SystemRealTime::GetServerTimeSuccess());
+    }
+
+private:
+    DateTime now_;
+    TimeServer server_{[this](auto reply) {
+        const auto time = std::to_string(std::int64_t((now_ - DateTime(1970, 1, 1)).TotalMilliseconds()));
+        MainThread::Post([=] { reply(true, time); });
+    }};
+    Ref<SystemRealTime> clock_;
+};
+
 }  // namespace talmo

@@ -11,33 +11,14 @@ using namespace talmo;
 
 namespace {
 
-class OffersTest : public PlayerTest {
+class OffersTest : public TimedTest {
 protected:
     OffersTest() {
         Device::SetOnline(true);
         Player().Game().level = 31;
-        knowsTime_.emplace(SystemRealTime::askServer, [](SystemRealTime::Reply reply) {
-            MainThread::Post([reply] { reply(true, std::to_string(Time::EpochMilliseconds())); });
-        });
-        loggedIn_.emplace(SystemRealTime::isLoggedIn, [] { return true; });
-        reachable_.emplace(SystemRealTime::isReachable, [] { return true; });
     }
     ~OffersTest() override { Device::SetOnline({}); }
-
-    void GoTo(DateTime utc) {
-        Time::SetWallClock(utc.Ticks(), 0);
-        if (clock_) Destroy(&clock_->Owner());
-        Run(0.2);
-        clock_ = GameObject::Create("Clock")->AddComponent<SystemRealTime>();
-        Run(2);
-        ASSERT_TRUE(SystemRealTime::GetServerTimeSuccess());
-    }
     static void Paid(const char* productId) { Player().AddPurchase(productId, "1", "", 1, ""); }
-
-private:
-    std::optional<StandIn<Hook<void(SystemRealTime::Reply)>>> knowsTime_;
-    std::optional<StandIn<Hook<bool()>>> loggedIn_, reachable_;
-    Ref<SystemRealTime> clock_;
 };
 
 TEST_F(OffersTest, TheWeekendsPackIsChosenOnceASale) {

@@ -1,6 +1,8 @@
 #include "app/rewards/reward_ui_base.h"
 
+#include "app/widgets/skin_ui.h"
 #include "data/catalogue/item_config.h"
+#include "engine/core/templates.h"
 
 namespace talmo {
 
@@ -15,10 +17,11 @@ void RewardUIBase::Init(const RewardData& reward, const std::string& prefix, boo
     if (frameUi) frameUi->Owner().SetActive(type == RewardItemType::AvatarFrame);
     if (icon) icon->Owner().SetActive(false);
     if (txtQuantity) txtQuantity->Owner().SetActive(false);
+    if (skin_) skin_->Owner().SetActive(false);
 
     const Color white, green(163 / 255.f, 1, 122 / 255.f, 1);
     switch (type) {
-        case RewardItemType::Skin: return ShowIcon(ItemConfig::GetSkinSprite(reward.form));
+        case RewardItemType::Skin: return ShowSkin(reward.form);
         case RewardItemType::AvatarFrame:
             if (frameUi) frameUi->SetFrameImage(reward.form, -1, -1);
             return;
@@ -39,7 +42,17 @@ std::string RewardUIBase::GetQuantityString(RewardItemType type, int quantity, c
 void RewardUIBase::ShowIcon(const std::string& sprite) {
     if (!icon) return;
     icon->Owner().SetActive(true);
+    icon->color.a = 1;
     icon->sprite = Sprite::Exists(sprite) ? Sprite::Get(sprite) : Sprite();
+}
+
+void RewardUIBase::ShowSkin(int form) {
+    if (!icon) return;
+    ShowIcon("");
+    icon->color.a = 0;
+    if (!skin_) skin_ = Templates::Create<SkinUI>("app/skin", &icon->Owner());
+    skin_->Owner().SetActive(true);
+    skin_->Show(form);
 }
 
 void RewardUIBase::ShowQuantity(RewardItemType type, const std::string& prefix, std::optional<Color> color) {

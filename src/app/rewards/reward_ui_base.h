@@ -7,6 +7,8 @@
 
 namespace talmo {
 
+class SkinUI;
+
 class RewardUIBase : public Component {
     COMPONENT(RewardUIBase, Component);
     FIELD(Ref<FrameUI>, frameUi);
@@ -22,7 +24,9 @@ protected:
     RewardData data;
 
 private:
+    Ref<SkinUI> skin_;  // in the icon's place
     void ShowIcon(const std::string& sprite);
+    void ShowSkin(int form);
     void ShowQuantity(RewardItemType type, const std::string& prefix, std::optional<Color> color);
 };
 

@@ -163,7 +163,7 @@ std::string ItemConfig::GetCardPackSprite(int form) { return Picture("CardPack",
 std::string ItemConfig::GetChestSprite(ChestType type) { return Picture("RewardIconNoBow", NameOf(type)); }
 std::string ItemConfig::GetChestSpriteHasBow(std::string_view name) { return Picture("RewardIcon", name); }
 std::string ItemConfig::GetChestSpriteNoBow(std::string_view name) { return Picture("SharedIcon", name); }
-std::string ItemConfig::GetSkinSprite(int form) { return IsValidSkinForm(form) ? Looks().skins[form] : ""; }
+std::string ItemConfig::GetSkinTemplate(int form) { return IsValidSkinForm(form) ? "hole/skins/" + Looks().skins[form] : ""; }
 
 Words ItemConfig::GetRewardTittle(RewardTitleType title) {
     switch (title) {

@@ -69,7 +69,7 @@ class ItemConfig : public SingletonDontDestroy<ItemConfig> {
     static std::string GetChestSprite(ChestType type);
     static std::string GetChestSpriteHasBow(std::string_view name);
     static std::string GetChestSpriteNoBow(std::string_view name);
-    static std::string GetSkinSprite(int form);
+    static std::string GetSkinTemplate(int form);  // of what the hole wears; empty when there is none
 
     // --- The catalogue object
     static std::vector<std::string> ListFrame();  // with the frames that were loaded from elsewhere

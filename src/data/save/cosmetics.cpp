@@ -1,5 +1,6 @@
 #include "data/save/cosmetics.h"
 
+#include "data/catalogue/item_config.h"
 #include "engine/core/log.h"
 #include "foundation/time/system_real_time.h"
 
@@ -106,6 +107,24 @@ bool NameStyleOwned::AddNameStyleByEpochTime(const NameStyleData& grant) {
     else
         owned->expiration = grant.expiration;  // the old one is over for longer than this one lasts
     return false;
+}
+
+const SkinData& SkinOwned::UsingSkin() {
+    if (skins.empty()) *this = SkinOwned();
+    usingIndex = std::clamp(usingIndex, 0, int(skins.size()) - 1);
+    if (!ItemConfig::IsValidSkinForm(skins[std::size_t(usingIndex)].form)) usingIndex = 0;
+    return skins[std::size_t(usingIndex)];
+}
+
+bool SkinOwned::UseSkin(int form) {
+    if (IsSelecting(form)) return false;
+    const auto skin = std::find_if(skins.begin(), skins.end(), [=](const SkinData& owned) { return owned.form == form; });
+    if (skin == skins.end()) {
+        Log::Error("Không thể dùng skinForm '" + std::to_string(form) + "' vì không sở hữu!");
+        return false;
+    }
+    usingIndex = int(skin - skins.begin());
+    return true;
 }
 
 bool SkinOwned::IsOwned(int form) const {

@@ -56,7 +56,10 @@ struct SkinOwned {
     FIELD(std::vector<SkinData>, skins) = {SkinData()};
     FIELD(int, usingIndex) = 0;
 
+    const SkinData& UsingSkin();  // mends a record that names no skin of the game
     bool IsOwned(int form) const;
+    bool IsSelecting(int form) { return UsingSkin().form == form; }
+    bool UseSkin(int form);       // false when it is worn already or not owned
     void AddSkin(int form);
 };
 

@@ -1,4 +1,5 @@
 // The player's values as play scripts read them, and as a run of the game may be started with them.
+#include "data/catalogue/item_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/run_options.h"
@@ -33,6 +34,7 @@ const StateValue state[] = {
     {"lives", Reader([](DataManager& data) { return data.Game().livesData.livesQuantity; })},
     {"stars", Reader([](DataManager& data) { return data.StarsLeft(); })},
     {"level", Reader([](DataManager& data) { return data.CurrentLevel(); })},
+    {"skin", Reader([](DataManager& data) { return data.Game().skinOwned.UsingSkin().form; })},
     {"streak", Reader([](DataManager& data) { return data.Game().winStreak; })},
     {"configFetched", [] { return Value(OrlekConfig::GetConfigSuccess()); }},
 };
@@ -40,6 +42,11 @@ const PlayerValue settings[] = {
     {"coins", Writer([](DataManager& data, int value) { data.SetCoin(value); }), &IsFrom<0>},
     {"lives", Writer([](DataManager& data, int value) { data.Game().livesData.livesQuantity = value; }), &IsFrom<0>},
     {"level", Writer([](DataManager& data, int value) { data.Game().level = value; }), &IsFrom<1>},
+    {"stars", Writer([](DataManager& data, int value) { data.Game().levelStar = {value, 0, 0}; }), &IsFrom<0>},
+    {"skin", Writer([](DataManager& data, int form) {  // owned and worn
+         data.AddSkin(form, false);
+         data.Game().skinOwned.UseSkin(form);
+     }), [](const std::string& text) { return ItemConfig::IsValidSkinForm(ParseInt(text).value_or(-1)); }},
     {"streak", Writer([](DataManager& data, int value) { data.Game().winStreak = value; }), &IsFrom<0>},
     {"boosters", Writer([](DataManager& data, int value) {  // of each kind
          using enum Booster_PowerUp_Type;

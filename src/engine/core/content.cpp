@@ -112,6 +112,22 @@ void ReadAhead(const std::string& place) {
     });
 }
 
+void FillIn(Value* entries, Value::Map& known, const std::string& file) {
+    if (!entries || !entries->IsMap()) return;
+    for (auto& [name, entry] : entries->Members()) {
+        if (known.Has(name)) throw ContentError(file, entry.line, "there is a '" + name + "' already");
+        if (!entry.IsMap() || !entry.Members().Has("like")) continue;
+        const std::string like = entry["like"].AsText();
+        const Value* other = entries->Members().Find(like);
+        if (!other) other = known.Find(like);
+        if (!other || other == &entry) throw ContentError(file, entry.line, "there is no '" + like + "'");
+        entry.Members().Remove("like");
+        for (const auto& [key, value] : other->Members())
+            if (!entry.Members().Has(key)) entry[key] = value;
+    }
+    for (const auto& [name, entry] : entries->Members()) known[name] = entry;
+}
+
 void ReadAs(const Type& type, void* record, const Value& value, const std::string& file) {
     if (JsonError error = Json::FromValue(type, record, value, {.content = true}))
         throw ContentError(file, error.line ? error.line : value.line, error.Text());

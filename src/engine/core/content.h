@@ -36,6 +36,10 @@ Value Load(const std::string& file);
 void ReadAhead(const std::string& place);
 Value Parse(std::string_view text, const std::string& file);
 
+// `like: green` takes another entry's values for those that are not written. `known` are those of earlier files, which
+// these join.
+void FillIn(Value* entries, Value::Map& known, const std::string& file);
+
 void ReadAs(const Type& type, void* record, const Value& value, const std::string& file);
 
 // Into a record, with every name checked.

@@ -6,6 +6,7 @@
 // from the player. Plain shapes:
 //   plane     1 x 1 on the ground            quad      1 x 1, upright, facing the player
 //   disc      radius 1 on the ground         ring      radius 1 to 1.1 on the ground
+//   collar    a rounded ring around an opening of radius 1, up to 1.38 wide; place.y runs from its inside outwards
 //   box, sphere, cylinder, cone, capsule     1 high, 1 wide, around their middle (a capsule is 2 high)
 //   pit       a well of radius 1 seen from inside, from 0 down to -1
 //   tile, tile_edge, tile_corner, tile_inner_corner   1 x 1 with its top at 0; rims show to the far side (z),

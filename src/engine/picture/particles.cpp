@@ -22,7 +22,13 @@ float Chance() {
 float Chance(Vec2 range) { return Lerp(range.x, range.y, Chance()); }
 
 const Dict<ParticleLook>& Effects() {
-    static const auto& known = *new auto(Content::Read<Dict<ParticleLook>>("effects.yaml"));
+    static const auto& known = *new auto([] {
+        const std::string file = "effects.yaml";
+        Value written = Content::Load(file);
+        Value::Map all;
+        Content::FillIn(&written, all, "content/" + file);
+        return Content::Read<Dict<ParticleLook>>(written, "content/" + file);
+    }());
     return known;
 }
 const ContentKind effects("effects.yaml", [](const std::string&) { Effects(); });

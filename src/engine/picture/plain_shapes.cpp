@@ -50,6 +50,17 @@ std::vector<Section> Ball(float straight) {  // a capsule when there is a straig
     return sections;
 }
 
+// A cushion around an opening of radius 1, whose inner side goes down into it.
+std::vector<Section> Collar() {
+    std::vector<Section> sections;
+    for (int i = 0; i <= 12; ++i) {
+        const float angle = float(i) / 12 * kPi, out = std::cos(angle), up = std::sin(angle);
+        sections.push_back({1.185f + 0.2f * out, 0.2f * up, out, up * 0.95f, 1 - float(i) / 12});
+    }
+    sections.push_back({0.985f, -0.3f, -1, 0, 0});
+    return sections;
+}
+
 // Corners against the clock, seen from the side that the face shows to.
 void Face(MeshData& mesh, Vec3 a, Vec3 b, Vec3 c, Vec3 d, Vec3 normal) {
     const auto start = std::uint32_t(mesh.vertices.size());
@@ -127,6 +138,7 @@ bool MakePlainShape(std::string_view name, MeshData& mesh) {
     else if (name == "box") Box(mesh);
     else if (name == "disc") Turn(mesh, {{1, 0, 0, 1, 1}, {0, 0, 0, 1, 0}});
     else if (name == "ring") Turn(mesh, {{1.1f, 0, 0, 1, 1}, {1, 0, 0, 1, 0}}, 64);
+    else if (name == "collar") Turn(mesh, Collar(), 72);
     else if (name == "sphere") Turn(mesh, Ball(0));
     else if (name == "capsule") Turn(mesh, Ball(1));
     else if (name == "cylinder")

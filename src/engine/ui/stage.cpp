@@ -19,15 +19,20 @@ Stage::~Stage() = default;
 void Stage::Draw(Painter& painter) {
     Rect& rect = GetRect();
     const RectArea area = rect.Area();
-    const GameObject& object = Owner();
-    const Vec3 scale = object.WorldScale();
     Canvas* canvas = rect.GetRootCanvas();
     const Vec2 pixels = Vec2(area.width, area.height) * (canvas ? canvas->Scale() : 1);
     const int width = std::min(int(pixels.x), 2048), height = std::min(int(pixels.y), 2048);
     if (width < 1 || height < 1) return;
     if (!target_ || target_->Width() != width || target_->Height() != height)
-        target_ = std::make_unique<RenderTarget>(width, height);
+        target_ = std::make_unique<RenderTarget>(width, height), isDrawn_ = false;
+    if (!still || !isDrawn_) DrawStage(area);
+    isDrawn_ = true;
+    painter.Picture(target_->GetTexture(), {0, 1, 1, -1}, area, {.color = color});
+}
 
+void Stage::DrawStage(const RectArea& area) {
+    const GameObject& object = Owner();
+    const Vec3 scale = object.WorldScale();
     const Vec3 middle = object.ToWorld(Vec3(area.Center(), 0));
     const Vec2 half = Vec2(area.width * scale.x, area.height * scale.y) * 0.5f;
     const float depth = std::max(half.x, half.y) * 4;
@@ -37,15 +42,12 @@ void Stage::Draw(Painter& painter) {
     view.projection = glm::ortho(-half.x, half.x, -half.y, half.y, -depth, depth);
     view.viewProjection = view.projection * view.view;
     view.position = middle - object.Rotation() * Vec3(0, 0, depth * 4);
-    view.viewport = {0, 0, float(width), float(height)};
-    {
-        const TargetScope into(*target_);
-        const Color none{0, 0, 0, 0};
-        Gpu::Clear(&none);
-        WorldPass::Draw(view, false);
-        target_->Finish();
-    }
-    painter.Picture(target_->GetTexture(), {0, 1, 1, -1}, area, {.color = color});
+    view.viewport = {0, 0, float(target_->Width()), float(target_->Height())};
+    const TargetScope into(*target_);
+    const Color none{0, 0, 0, 0};
+    Gpu::Clear(&none);
+    WorldPass::Draw(view, false);
+    target_->Finish();
 }
 
 }  // namespace talmo

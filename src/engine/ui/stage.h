@@ -17,13 +17,17 @@ class RenderTarget;
 
 class Stage final : public Graphic {
     COMPONENT(Stage, Graphic);
+    FIELD(bool, still) = false;  // drawn once, then shown as it was
 
     Stage();
     ~Stage() override;
     void Draw(Painter& painter) override;
+    void Renew() { isDrawn_ = false; }  // a still one shows what has changed
 
 private:
+    void DrawStage(const RectArea& area);
     std::unique_ptr<RenderTarget> target_;
+    bool isDrawn_ = false;
 };
 
 }  // namespace talmo

@@ -19,23 +19,6 @@ struct StyleBook {
     FIELD(std::vector<std::string>, sortingLayers);  // lowest first
 };
 
-// `like: green` takes another style's values for those that are not written. `known` are those of earlier files.
-void FillIn(Value* styles, Value::Map& known, const std::string& file) {
-    if (!styles || !styles->IsMap()) return;
-    for (auto& [name, style] : styles->Members()) {
-        if (known.Has(name)) throw ContentError(file, style.line, "there is a style '" + name + "' already");
-        if (!style.IsMap() || !style.Members().Has("like")) continue;
-        const std::string like = style["like"].AsText();
-        const Value* other = styles->Members().Find(like);
-        if (!other) other = known.Find(like);
-        if (!other || other == &style) throw ContentError(file, style.line, "there is no style '" + like + "'");
-        style.Members().Remove("like");
-        for (const auto& [key, value] : other->Members())
-            if (!style.Members().Has(key)) style[key] = value;
-    }
-    for (const auto& [name, style] : styles->Members()) known[name] = style;
-}
-
 StyleBook ReadBook() {
     StyleBook book;
     Value::Map boxes, texts;
@@ -45,8 +28,8 @@ StyleBook ReadBook() {
         const std::string path = "content/" + file;
         Value written = Content::Load(file);
         if (written.IsMap()) {
-            FillIn(written.Members().Find("boxes"), boxes, path);
-            FillIn(written.Members().Find("texts"), texts, path);
+            Content::FillIn(written.Members().Find("boxes"), boxes, path);
+            Content::FillIn(written.Members().Find("texts"), texts, path);
         }
         const StyleBook part = Content::Read<StyleBook>(written, path);
         for (const auto& [name, color] : part.colors) book.colors[name] = color;

@@ -2,7 +2,9 @@
 
 #include <glm/gtc/quaternion.hpp>
 
+#include "data/catalogue/item_config.h"
 #include "data/save/data_manager.h"
+#include "engine/core/templates.h"
 #include "engine/core/time.h"
 #include "engine/picture/renderers.h"
 #include "gameplay/hole/growth.h"
@@ -19,18 +21,11 @@ void TurnToward(GameObject& object, Vec3 euler, float share) {
     object.SetLocalRotation(glm::slerp(object.LocalRotation(), EulerToQuat(euler), Clamp01(share)));
 }
 
-int FormInUse() {
-    const SkinOwned& owned = DataManager::Instance().Game().skinOwned;
-    if (owned.skins.empty()) return 0;
-    return owned.skins[std::size_t(std::clamp(owned.usingIndex, 0, int(owned.skins.size()) - 1))].form;
-}
-
 }  // namespace
 
-const ZaduSkinPrefab* ZaduSkinSO::GetZaduSkinPrefab(int form) const {
-    for (const ZaduSkinPrefab& prefab : zaduSkinPrefabs)
-        if (prefab.form == form) return &prefab;
-    return nullptr;
+ZaduSkin* ZaduSkinSO::GetZaduSkinPrefab(int form) {
+    const std::string name = ItemConfig::GetSkinTemplate(form);
+    return name.empty() ? nullptr : Templates::Get(name).GetComponent<ZaduSkin>();
 }
 
 void ZaduController::OnCreate() {
@@ -45,21 +40,21 @@ void ZaduController::Init() {
     zadu->SetPosition(Vec3(0));
     if (effects) effects->Reset();
     speedBonusFactor_ = 1;
-    ReplaceZaduSkin(FormInUse());
+    ReplaceZaduSkin(DataManager::Instance().Game().skinOwned.UsingSkin().form);
     heading_.reset();
     if (zaduSkin_ && zaduSkin_->topZadu) zaduSkin_->topZadu->SetLocalEuler(Vec3(0));
 }
 
 void ZaduController::ReplaceZaduSkin(int newZaduSkinForm) {
     if (newZaduSkinForm == cacheZaduSkinForm_) return;
-    const ZaduSkinPrefab* prefab = zaduSkinSO.GetZaduSkinPrefab(newZaduSkinForm);
-    if (!prefab || !prefab->zaduSkin) {
+    const ZaduSkin* prefab = ZaduSkinSO::GetZaduSkinPrefab(newZaduSkinForm);
+    if (!prefab) {
         Log::Error("The hole has no skin of form " + std::to_string(newZaduSkinForm), this);
         return;
     }
     cacheZaduSkinForm_ = newZaduSkinForm;
     if (zaduSkin_) Destroy(&zaduSkin_->Owner());
-    zaduSkin_ = Instantiate(*prefab->zaduSkin, zaduSkinContainer);
+    zaduSkin_ = Instantiate(*prefab, zaduSkinContainer);
     zaduSkin_->Owner().SetLocalPosition(Vec3(0));
     if (effects) effects->TakeFrom(*zaduSkin_);
 }

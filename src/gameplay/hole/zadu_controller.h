@@ -29,7 +29,6 @@ class ZaduController : public Component {
     FIELD(Ref<GameObject>, txtLevel);
     FIELD(float, arrowRotationSpeed) = 10;
     FIELD(float, topZaduRotationSpeed) = 10;
-    FIELD(ZaduSkinSO, zaduSkinSO);
     FIELD(Ref<GameObject>, zaduSkinContainer);
 
     void Init();  // at the start of every level

@@ -12,16 +12,8 @@ class ZaduSkin : public Component {
     FIELD(Ref<Particles>, levelUpFx);    // may be missing
 };
 
-struct ZaduSkinPrefab {
-    RECORD(ZaduSkinPrefab)
-    FIELD(int, form) = 0;
-    FIELD(Ref<ZaduSkin>, zaduSkin);  // a template
-};
-
-struct ZaduSkinSO {
-    RECORD(ZaduSkinSO)
-    FIELD(std::vector<ZaduSkinPrefab>, zaduSkinPrefabs);
-    const ZaduSkinPrefab* GetZaduSkinPrefab(int form) const;  // null when none is of that form
-};
+namespace ZaduSkinSO {
+ZaduSkin* GetZaduSkinPrefab(int form);  // the template; null when none is of that form
+}
 
 }  // namespace talmo

@@ -1,6 +1,7 @@
 // How play scripts play a level: through the on-screen stick, as a finger would.
 #include <numbers>
 
+#include "data/save/data_manager.h"
 #include "engine/core/time.h"
 #include "engine/picture/camera.h"
 #include "engine/script/play_script.h"
@@ -8,6 +9,7 @@
 #include "gameplay/camera/camera_controller.h"
 #include "gameplay/hole/growth.h"
 #include "gameplay/hole/hole_reach.h"
+#include "gameplay/hole/zadu_controller.h"
 #include "gameplay/items/items.h"
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/joystick.h"
@@ -93,6 +95,16 @@ const ScriptStep look("look from #height", [](ScriptWords words) -> Task {
     Vec3& offset = Run()->cameraController->virtualCamera->offset;
     offset *= words.Number(0) / offset.y;
     co_await Seconds(0.5);
+});
+
+// The player gets the skin, and the hole wears it at once.
+const ScriptStep wear("wear #form", [](ScriptWords words) -> Task {
+    const int form = int(words.Number(0));
+    DataManager& player = DataManager::Instance();
+    player.AddSkin(form, true);
+    player.Game().skinOwned.UseSkin(form);
+    if (Run() && Run()->zaduController) Run()->zaduController->ReplaceZaduSkin(form);
+    co_return;
 });
 
 // --- Playing by itself ------------------------------------------------------------------------------

@@ -115,6 +115,12 @@ void NavigatorField::Animate() {
     selectSeq_.Insert(0, Tween::MoveRect(icon, Axis::Y, on ? YSelect : YDeselect, move));
     selectSeq_.Insert(on ? 0.1f : 0, Tween::Fade(titleTmp, on ? 1 : 0, fade));
     selectSeq_.Insert(0, Tween::Fade(selectBG, on ? 1 : 0, fade));
+    icon->SetLocalRotation(Quat(1, 0, 0, 0));
+    float at = 0.1f;
+    for (float degrees : {12.f, -10.f, 6.f, 0.f}) {
+        if (on) selectSeq_.Insert(at, Tween::Rotate(icon, {0, 0, degrees}, 0.09f));
+        at += 0.09f;
+    }
     Rect& rect = *Rect::Of(Owner());
     selectSeq_.Insert(0, Tween::Resize(Owner(), Vec2(defaultSizeX_ * (on ? 1.5f : 1), rect.size.y), move).SetEase(Ease::OutSine));
 }

@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "foundation/common/some_common_function.h"
+#include "foundation/time/system_real_time.h"
 
 namespace talmo {
 
@@ -26,8 +27,16 @@ bool IsDue(const HomePopup& popup) {
 void FlowMenuActionController::OnCreate() {
     Instance = this;
     onChange_ = LiveEvents::buttonsChanged.Add([this] { RefreshClaimRewardFlags(); });
+    onTime_ = SystemRealTime::OnGetSystemTimeEvent.Add([this] {
+        if (!goesOnWithTime_) return;
+        isFirstLaunch_ = true;
+        StartFlowActions();
+    });
 }
-void FlowMenuActionController::OnDestroy() { LiveEvents::buttonsChanged.Remove(onChange_); }
+void FlowMenuActionController::OnDestroy() {
+    LiveEvents::buttonsChanged.Remove(onChange_);
+    SystemRealTime::OnGetSystemTimeEvent.Remove(onTime_);
+}
 
 void FlowMenuActionController::RefreshClaimRewardFlags() {
     if (dismissed_.empty()) return;
@@ -49,6 +58,7 @@ void FlowMenuActionController::StartFlowActions() {
 
 void FlowMenuActionController::EndVisit() {
     ++visit_;
+    goesOnWithTime_ = false;
     InFlow = false;
     for (auto& queue : queues_) queue.clear();
 }
@@ -62,7 +72,8 @@ void FlowMenuActionController::NextAction() {
     const std::optional<HomePopup> next = TakeNext();
     if (next) return Show(*next);
     EndVisit();
-    isFirstLaunch_ = false;
+    // Right after the start the server's time is still on its way, and most of what waits for the player depends on it.
+    goesOnWithTime_ = std::exchange(isFirstLaunch_, false) && !SystemRealTime::GetServerTimeSuccess();
 }
 
 std::optional<HomePopup> FlowMenuActionController::TakeNext() {

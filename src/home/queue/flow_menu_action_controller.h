@@ -45,7 +45,8 @@ private:
     std::vector<std::string> dismissed_;  // closed with the reward unclaimed: not offered again before it was claimed
     bool isFirstLaunch_ = true;
     int visit_ = 0, spamCount_ = 0;
-    SignalToken onChange_ = 0;
+    bool goesOnWithTime_ = false;
+    SignalToken onChange_ = 0, onTime_ = 0;
 };
 
 }  // namespace talmo

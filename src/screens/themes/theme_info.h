@@ -3,7 +3,8 @@
 #include <vector>
 
 #include "engine/core/type.h"
-#include "engine/picture/sprite.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/style.h"
 
 namespace talmo {
 
@@ -11,6 +12,9 @@ struct ThemeInfo {
     RECORD(ThemeInfo)
     FIELD(std::string, name);
     FIELD(Sprite, sprite);
+    FIELD(ContentName<BoxStyleNames>, sky);   // the collection shows it as a small landscape
+    FIELD(ContentName<BoxStyleNames>, land);
+    FIELD(std::vector<Sprite>, pictures);
     FIELD(int, levelUnlock) = 0;
     FIELD(bool, comingSoon) = true;
 

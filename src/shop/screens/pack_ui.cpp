@@ -5,7 +5,7 @@
 #include "app/rewards/reward_ui_base.h"
 #include "app/toasts/notify.h"
 #include "app/widgets/number_formatter.h"
-#include "data/catalogue/item_config.h"
+#include "app/widgets/skin_ui.h"
 #include "engine/core/http.h"
 #include "engine/motion/figure.h"
 #include "engine/ui/text.h"
@@ -88,7 +88,7 @@ void PackUIBase::ShowRewards() {
     if (currencyText) currencyText->Owner().Parent()->SetActive(false);
     for (const RewardData& reward : rewards_) {
         if (skin && reward.GetRewardItemType() == RewardItemType::Skin) {
-            skin->sprite = Sprite::Get(ItemConfig::GetSkinSprite(reward.form));
+            skin->Show(reward.form);
             skin->Owner().SetActive(true);
             gift->Owner().SetActive(false);
         }

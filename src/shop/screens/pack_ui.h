@@ -8,6 +8,7 @@
 namespace talmo {
 
 class Figure;
+class SkinUI;
 class Text;
 class TimeCountDownFormatDHM;
 
@@ -16,7 +17,7 @@ class PackUIBase : public Component {
     COMPONENT(PackUIBase, Component);
     FIELD(Ref<Text>, nameTmp);
     FIELD(Ref<Figure>, gift);
-    FIELD(Ref<Image>, skin);              // in the gift's place, when there is one in it
+    FIELD(Ref<SkinUI>, skin);             // in the gift's place, when there is one in it
     FIELD(Ref<Text>, currencyText);       // coins; the object around it shows only with some
     FIELD(Ref<GameObject>, things);       // a copy of the template for each other reward
     FIELD(Ref<GameObject>, thingTemplate);

@@ -1,0 +1,240 @@
+#include "home/inventory/skin_screens.h"
+
+#include "app/audio/audio_manager.h"
+#include "app/buttons/button_ui_base.h"
+#include "app/localization/texts.h"
+#include "app/popups/popups_loader.h"
+#include "app/rewards/reward_popup.h"
+#include "app/toasts/notify.h"
+#include "app/widgets/skin_ui.h"
+#include "data/catalogue/item_config.h"
+#include "data/config/orlek_config.h"
+#include "data/save/data_manager.h"
+#include "engine/core/http.h"
+#include "engine/core/templates.h"
+#include "engine/core/time.h"
+#include "engine/motion/animator.h"
+#include "engine/ui/group.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/scroll_view.h"
+#include "gameplay/hole/zadu_skin.h"
+#include "shop/purchase/purchaser.h"
+#include "shop/screens/shop_screens.h"
+
+namespace talmo {
+
+DESCRIBE(NewZaduSkinUI)
+DESCRIBE(NewZaduDetailFieldUI)
+DESCRIBE(NewZaduSkinFieldUI)
+
+namespace {
+
+SkinOwned& Owned() { return DataManager::Instance().Game().skinOwned; }
+
+void Play(Particles* effect) {
+    if (!effect) return;
+    effect->Owner().SetActive(true);
+    for (Particles* part : effect->Owner().GetComponentsInChildren<Particles>()) part->Restart();
+}
+
+}  // namespace
+
+// --- One of the grid ----------------------------------------------------------------------------------
+
+void NewZaduSkinUI::Init(int form, std::function<void(int)> onSelect) {
+    form_ = form;
+    Owner().name = "Skin " + std::to_string(form);
+    if (!onSelect_) button->onClick.Add([this] {
+        if (!showSeq_.IsActive()) onSelect_(form_);
+    });
+    onSelect_ = std::move(onSelect);
+}
+
+void NewZaduSkinUI::RefreshUI(int selecting) {
+    const bool isOwned = Owned().IsOwned(form_);
+    tick->SetActive(Owned().IsSelecting(form_));
+    glow->SetActive(form_ == selecting);
+    ownedBg->SetActive(isOwned);
+    closedBg->SetActive(!isOwned);
+}
+
+void NewZaduSkinUI::Hide() {
+    showSeq_.Kill();
+    canvasGroup->alpha = 0;
+}
+
+void NewZaduSkinUI::Show() {
+    showSeq_.Kill();
+    skin->Show(form_);  // not before: making all of them at once would take too long for a frame
+    canvasGroup->Owner().SetLocalScale(0.5f);
+    showSeq_ = Tween::Sequence(this).SetRealTime();
+    showSeq_.Insert(0, Tween::Scale(canvasGroup, 1, 0.3f).SetEase(Ease::OutBack));
+    showSeq_.Insert(0, Tween::Fade(canvasGroup, 1, 0.15f));
+}
+
+// --- The closer look ----------------------------------------------------------------------------------
+
+void NewZaduDetailFieldUI::OnCreate() {
+    playEatingFxBtn->onClick.Add([this] { PlayEatingFx(); });
+    playLevelUpFxBtn->onClick.Add([this] { PlayLevelUpFx(); });
+}
+
+void NewZaduDetailFieldUI::OnDisable() {
+    for (Tween* running : {&showSeq_, &eatingSeq_, &levelUpSeq_}) running->Kill();
+    skin->Owner().SetLocalScale(1);
+}
+
+void NewZaduDetailFieldUI::Show(const SkinPriceInfo& price) {
+    const bool isAnother = price.form != price_.form;
+    price_ = price;
+    RefreshButtonsState();
+    if (!isAnother && showSeq_.IsActive()) return;
+    skinNameTmp->text = ZeroZuzirizo_Inventory::ZaduName(price.form);
+    skin->Show(price.form);
+    OnDisable();
+    skin->Owner().SetLocalScale(0.4f);
+    showSeq_ = Tween::Sequence(this).SetRealTime();
+    showSeq_.Insert(0, Tween::Scale(skin, 1, 0.35f).SetEase(Ease::OutBack)).InsertCall(0.35f, [this] { PlayEatingFx(); });
+}
+
+void NewZaduDetailFieldUI::RefreshButtonsState() {
+    const bool isOwned = Owned().IsOwned(price_.form), isWorn = Owned().IsSelecting(price_.form);
+    const bool isInPack = price_.Is(PurchaseType::InPack);
+    const auto show = [](GameObject& what, bool shown) {
+        if (shown && !what.IsActive()) {
+            what.SetLocalScale(0);
+            Tween::Scale(what, 1, 0.25f).SetEase(Ease::OutBack).SetRealTime();
+        }
+        what.SetActive(shown);
+    };
+    show(*tick, isWorn);
+    show(equipButton->Owner(), isOwned && !isWorn);
+    show(buyButton->Owner(), !isOwned && !isInPack);
+    show(inPackButton->Owner(), !isOwned && isInPack);
+    buyButtonTmp->text = price_.GetPriceStr();
+}
+
+void NewZaduDetailFieldUI::PlayEatingFx() {
+    if (eatingSeq_.IsActive()) return;
+    constexpr float kFall = 0.45f;
+    snack->Play("Fall");
+    eatingSeq_ = Tween::Sequence(this).SetRealTime();
+    eatingSeq_.InsertCall(kFall, [this] {
+        AudioManager::Instance().Play(AudioManager::SoundName::Eat_Item);
+        if (ZaduSkin* worn = skin->Skin()) Play(worn->lootRequirementFx);
+    });
+    eatingSeq_.InsertCall(eatingFxDuration, [] {});
+}
+
+void NewZaduDetailFieldUI::PlayLevelUpFx() {
+    if (levelUpSeq_.IsActive() || showSeq_.IsActive()) return;
+    AudioManager::Instance().Play(AudioManager::SoundName::Size_Up);
+    if (ZaduSkin* worn = skin->Skin()) Play(worn->levelUpFx);
+    levelUpSeq_ = Tween::Sequence(this).SetRealTime();
+    levelUpSeq_.Insert(0, Tween::Scale(skin, 1.22f, 0.35f).SetEase(Ease::OutBack));
+    levelUpSeq_.Insert(0.6f, Tween::Scale(skin, 1, levelUpFxDuration - 0.6f).SetEase(Ease::InOutQuad));
+}
+
+// --- All of them --------------------------------------------------------------------------------------
+
+void NewZaduSkinFieldUI::OnCreate() {
+    zaduSkinUIPrefab->Owner().SetActive(false);
+    zaduDetailUI->buyButton->onClick.Add([this] { OnPriceSkinClick(); });
+    zaduDetailUI->equipButton->onClick.Add([this] { OnEquipSkinClick(); });
+    zaduDetailUI->inPackButton->onClick.Add([this] { OnInPackClick(); });
+    onConfig_ = OrlekConfig::OnUpdateFromNet().Add([this] {
+        if (IsActiveAndEnabled()) OnSelect();
+    });
+}
+void NewZaduSkinFieldUI::OnDestroy() { OrlekConfig::OnUpdateFromNet().Remove(onConfig_); }
+
+void NewZaduSkinFieldUI::InitUI() {
+    std::vector<SkinPriceInfo> skins = SkinConfigService::SkinPriceInfoDic();
+    std::ranges::stable_sort(skins, {}, &SkinPriceInfo::SortingValue);
+    while (zaduSkinUIList_.size() < skins.size()) zaduSkinUIList_.push_back(Instantiate(*zaduSkinUIPrefab, &gridLayoutGroup->Owner()));
+    for (std::size_t i = 0; i < zaduSkinUIList_.size(); ++i) {
+        zaduSkinUIList_[i]->Owner().SetActive(i < skins.size());
+        if (i < skins.size()) zaduSkinUIList_[i]->Init(skins[i].form, [this](int form) { Select(form); });
+    }
+    Refresh();
+}
+
+void NewZaduSkinFieldUI::Refresh() {
+    for (const Ref<NewZaduSkinUI>& cell : zaduSkinUIList_) cell->RefreshUI(selecting_);
+    if (zaduDetailUI->IsActiveAndEnabled()) zaduDetailUI->RefreshButtonsState();
+}
+
+void NewZaduSkinFieldUI::OnSelect() {
+    Owner().SetActive(true);
+    InitUI();
+    scrollRect->SetVerticalPosition(1);
+    selecting_ = -1;
+    Select(Owned().UsingSkin().form);
+    show_ = StartTask(ShowInWaves());
+}
+
+// From the top left corner, one diagonal after the other.
+Task NewZaduSkinFieldUI::ShowInWaves() {
+    for (const Ref<NewZaduSkinUI>& cell : zaduSkinUIList_) cell->Hide();
+    const int columns = std::max(1, gridLayoutGroup->columns), count = int(zaduSkinUIList_.size());
+    const int rows = (count + columns - 1) / columns;
+    for (int wave = 0; wave < rows + columns - 1; ++wave) {
+        for (int x = 0; x < columns; ++x)
+            if (const int i = x + (wave - x) * columns; wave >= x && i < count) zaduSkinUIList_[std::size_t(i)]->Show();
+        co_await RealSeconds(delaySecondSpawn);
+    }
+}
+
+void NewZaduSkinFieldUI::Select(int form) {
+    if (form == selecting_) return;
+    const SkinPriceInfo* price = SkinConfigService::TryGetSkinPriceInfo(form);
+    SkinPriceInfo unsold;
+    unsold.form = form;  // worn, but no longer in the list
+    selecting_ = form;
+    zaduDetailUI->Show(price ? *price : unsold);
+    Refresh();
+}
+
+void NewZaduSkinFieldUI::OnEquipSkinClick() {
+    SkinConfigService::Wear(selecting_);
+    Refresh();
+}
+
+void NewZaduSkinFieldUI::OnPriceSkinClick() {
+    const SkinPriceInfo* found = SkinConfigService::TryGetSkinPriceInfo(selecting_);
+    if (!found) return Notify::Instance().SomethingWrong();
+    const SkinPriceInfo skin = *found;
+    switch (PurchaseType(skin.purchaseType)) {
+        case PurchaseType::Coin:
+            if (SkinConfigService::Buy(skin)) return OnBuySuccess(skin.form);
+            Notify::Instance().NotEnoughCoinShowToast();
+            return Popups::Get<MiniShopPopup>().OnShow();
+        case PurchaseType::Star:
+            if (SkinConfigService::Buy(skin)) return OnBuySuccess(skin.form);
+            return Notify::Instance().NotEnoughStarShowToast();
+        case PurchaseType::InApp:
+            if (!Device::IsOnline()) return Notify::Instance().NetworkNoticeShowToast();
+            return Purchaser::BuySkin(skin.iapKey, skin.form, [self = Ref(this), form = skin.form] {
+                SkinConfigService::Wear(form);
+                if (self) self->OnBuySuccess(form);
+            });
+        default: return Notify::Instance().ComingSoonShowToast();
+    }
+}
+
+void NewZaduSkinFieldUI::OnInPackClick() {
+    const SkinPriceInfo* skin = SkinConfigService::TryGetSkinPriceInfo(selecting_);
+    if (!skin || skin->source.empty()) return Notify::Instance().SomethingWrong();
+    const Words source = skin->source == "Starter Pack" ? Words::Of("1_Shop/STARTER", "Starter Pack") : Words(skin->source);
+    Notify::Instance().OnShowToast(ZeroZuzirizo_Toast::UpStringToast("Obtain from {source}").With("{source}", source));
+}
+
+void NewZaduSkinFieldUI::OnBuySuccess(int form) {
+    Refresh();
+    RewardPopup& popup = Popups::Get<RewardPopup>();
+    popup.OnShow();
+    popup.InitReward({"", {{RewardItemType::Skin, 1, form}}}, ItemConfig::GetRewardTittle(RewardTitleType::New_Skin),
+                     RewardPopup::Layout::Circle, 0, false, ZeroZuzirizo_Inventory::ZaduName(form));
+}
+
+}  // namespace talmo
