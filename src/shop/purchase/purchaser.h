@@ -3,8 +3,8 @@
 //
 //     Purchaser::Buy(productId, [self = Ref(this)] { if (self) self->OnClose(); });
 //
-// What the player saw when he agreed goes with the order, and is what he gets, even if the configuration has changed
-// when the store delivers. What was paid for is granted exactly once: the store reports a purchase until it is confirmed, and it is confirmed
+// What the player saw when he agreed goes with the order, and is what he gets, even if the configuration has changed when
+// the store delivers. It is granted exactly once: the store reports a purchase until it is confirmed, and it is confirmed
 // when record and reward have reached the player's data in one save. A purchase that no call waits for any more is
 // granted all the same.
 #include <functional>
