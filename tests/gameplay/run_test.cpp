@@ -238,6 +238,18 @@ TEST_F(LevelRunTest, AWinIsSavedBeforeItIsShown) {
     EXPECT_EQ(ends, "");
 }
 
+TEST_F(LevelRunTest, TheReportOfAWinKnowsTheLastCatch) {
+    Play();
+    int caught = 0, reported = -1;
+    const SignalToken tokens[] = {LevelReports::itemCaught.Add([&](const std::string&) { ++caught; }),
+                                  LevelReports::ended.Add([&](bool) { reported = caught; })};
+    Eat("f.1.0");
+    Eat("f.1.0");
+    LevelReports::itemCaught.Remove(tokens[0]);
+    LevelReports::ended.Remove(tokens[1]);
+    EXPECT_EQ(reported, 2);
+}
+
 TEST_F(LevelRunTest, CoinsThatFallInAfterTheWinAreAdded) {
     Play();
     const int before = Player().Coin();

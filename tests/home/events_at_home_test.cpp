@@ -103,6 +103,23 @@ TEST_F(HomeWithEvents, ADescriptionIsAllThatAnEventNeeds) {
     EXPECT_FALSE(button.dot->IsActive());
 }
 
+TEST_F(HomeWithEvents, WhoeverPlaysFromAPopupIsHeldUpByNoOther) {
+    std::string shown;
+    std::function<void()> close;
+    for (const auto& [name, turn] : {std::pair("claim", HomeTurn::Claim), {"join", HomeTurn::Invitation}})
+        Add({.name = name, .popups = {{turn, name, [] { return true; }, [&, name = name](auto onClosed) {
+                                           shown += name;
+                                           close = onClosed;
+                                       }}}});
+    MenuUI& menu = Open();
+    ASSERT_EQ(shown, "claim");
+    menu.OnPlayClick();
+    close();
+    Run(1);
+    EXPECT_EQ(shown, "claim");
+    EXPECT_FALSE(FlowMenuActionController::InFlow);
+}
+
 TEST_F(HomeWithEvents, OfThoseStillClosedOnlyTheNextOneShows) {
     for (auto [name, level, waits] : {std::tuple("sooner", 2000, true), {"later", 3000, true}, {"always there", 2500, false}})
         Add({.name = name, .unlockLevel = [level = level] { return level; },

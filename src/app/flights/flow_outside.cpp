@@ -61,7 +61,7 @@ void FlowOutsideController::Fly(LiveEvent& event, FlowOutsideShared* target) {
                   .to = &goal,
                   .icon = event.icon.empty() ? Sprite() : Sprite::Get(event.icon),
                   .label = target->showAmount ? "+" + std::to_string(event.gain) : "",
-                  .labelSide = liesLeft ? 150.f : -150.f,
+                  .labelAt = {liesLeft ? 150 : -150, -25},
                   .onLand = [to](int landed, int of) {
                       if (!to) return;
                       if (landed == 1) to->firstObjectCompleteFlyAction();

@@ -52,7 +52,7 @@ void FlyItem::ShowLabel(const Flight& flight, float at) {
     if (!amountLabel) return;
     Animator* label = Instantiate(*amountLabel, coinContainer ? coinContainer.Get() : &Owner());
     label->GetComponentInChildren<Text>(true)->text = flight.label;
-    label->Owner().SetLocalPosition(PlaceIn(*label->Owner().Parent(), *flight.to) + Vec3(flight.labelSide, -25, 0));
+    label->Owner().SetLocalPosition(PlaceIn(*label->Owner().Parent(), *flight.to) + Vec3(flight.labelAt, 0));
     Tween::Call(label, at, [label] {
         label->Owner().SetActive(true);
         label->Play("Show");

@@ -29,7 +29,7 @@ class FlyItem : public Component {
         Ref<GameObject> from, to;
         Sprite icon;                            // none: the template's own
         std::string label;                      // none: no label
-        float labelSide = -150;                 // of the goal
+        Vec2 labelAt{90, -100};                 // from the goal
         std::function<void(int landed, int of)> onLand;
         std::function<void()> onComplete;       // once: with the last one, or when the screen goes
     };

@@ -38,6 +38,7 @@ public:
             size = low;
         }
         Break(size);
+        if (request_.wrap && request_.align == TextAlign::Center && lines_.size() > 1) EvenOut(size);
         return Place(size);
     }
 
@@ -116,11 +117,25 @@ private:
                !(request_.height > 0 && lines_.size() == 1 && height > request_.height * 1.35f);
     }
 
-    void Break(float size) {
+    void Break(float size) { Break(size, request_.wrap && request_.width > 0 ? request_.width + 0.01f : 1e30f); }
+
+    // Centered lines are about equally long, so that no word is left alone on the last one.
+    void EvenOut(float size) {
+        const std::size_t lines = lines_.size();
+        if (tornWord_ || request_.width <= 0) return;
+        float low = request_.width / 2, high = request_.width + 0.01f;
+        while (high - low > size / 4) {
+            const float middle = (low + high) / 2;
+            Break(size, middle);
+            (lines_.size() > lines || tornWord_ ? low : high) = middle;
+        }
+        Break(size, high);
+    }
+
+    void Break(float size, float room) {
         const std::u32string& text = rich_.letters;
         lines_.clear();
         tornWord_ = false;
-        const float room = request_.wrap && request_.width > 0 ? request_.width + 0.01f : 1e30f;
         for (int first = 0; first <= int(text.size());) {
             const int end = int(std::min(text.find(U'\n', first), text.size()));
             do {

@@ -160,7 +160,7 @@ private:
     void LootChrono(ItemInGame_Chrono& item);
     void LootLightning(ItemInGame_Lightning& item);
     void LootEventItem(ItemInGame_Event& item);
-    void AfterCatch(ItemInGame& item);
+    void TellCatch(ItemInGame& item);
     void WinWhenBoardIsEmpty();
     void OnLevelUpInvoke();
     void PlayLevelUp(int newLevel, bool smooth, bool normalizeZaduPositionOnScaling, bool isLevelUp);

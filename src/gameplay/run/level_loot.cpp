@@ -29,7 +29,8 @@ void InGameManager::Loot(ItemInGame& item) {
         LootAs(item, &InGameManager::LootLightning) || LootAs(item, &InGameManager::LootEventItem);
 }
 
-void InGameManager::AfterCatch(ItemInGame& item) {
+// Comes first, as the catch may win the level, whose report tells of it.
+void InGameManager::TellCatch(ItemInGame& item) {
     GameSounds::playOneShot("Eat_Item");
     GameSounds::itemImpact();
     LevelReports::itemCaught.RaiseGuarded(item.Data()->id);
@@ -47,6 +48,7 @@ bool InGameManager::IsCompletedRequirement() const {
 // --- By kind --------------------------------------------------------------------------------------
 
 void InGameManager::LootFood(ItemInGame_Food& item) {
+    TellCatch(item);
     LevelHud& hud = LevelHud::Current();
     IncreaseExp(item.data.score);
     hud.LootAFood(item);
@@ -63,24 +65,23 @@ void InGameManager::LootFood(ItemInGame_Food& item) {
             }
         }
     }
-    AfterCatch(item);
 }
 
 void InGameManager::LootCoin(ItemInGame_Coin& item) {
+    TellCatch(item);
     coinEarned_ += item.data.amount;
     LevelHud::Current().LootACoin(item);
     if (IsCoinMap()) WinWhenBoardIsEmpty();
-    AfterCatch(item);
 }
 
 void InGameManager::LootBonusCoin(ItemInGame_CoinBonus& item) {
     if (status_ != GameStatus::Playing) return;
+    TellCatch(item);
     IncreaseExp(item.data.score);
     LevelHud::Current().LootABonusCoin(item);
     levelController->IncreaseExp(item.data.score);  // a bonus coin counts twice for growth
     coinEarned_ += item.data.coin;
     WinWhenBoardIsEmpty();
-    AfterCatch(item);
     zaduController->effects->PlayLootAnObjective();
 }
 
@@ -97,13 +98,13 @@ void InGameManager::LootLightning(ItemInGame_Lightning& item) {
     GameSounds::play("Booster_Lightning");
     LevelHud::Current().ShowExpIncrease(exp, item.Owner().Position());
     ++result_.winstreak_lighting;
-    AfterCatch(item);
+    TellCatch(item);
 }
 
 void InGameManager::LootChrono(ItemInGame_Chrono& item) {
     IncreaseTime(GameConfigService::GetChronoPowerSeconds(), item.Owner().Position());
     ++result_.winstreak_chrono;
-    AfterCatch(item);
+    TellCatch(item);
 }
 
 void InGameManager::LootEventItem(ItemInGame_Event& item) {

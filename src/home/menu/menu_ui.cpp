@@ -16,6 +16,7 @@
 #include "home/badge/zadu_level_ui.h"
 #include "home/buttons/home_button.h"
 #include "home/pages/page_manager.h"
+#include "home/pages/shop_page.h"
 #include "home/queue/flow_menu_action_controller.h"
 #include "home/schedule/show_sequential_events.h"
 #include "level/manager/level_manager.h"
@@ -79,16 +80,14 @@ void MenuUI::RefreshPlayButton() {
 }
 
 void MenuUI::OnPlayClick(std::function<void()> onPlaySuccess) {
+    flow->EndVisit();  // whoever wants to play is held up by nothing more
     DataManager& player = DataManager::Instance();
     IntroPopup& intro = Popups::Get<IntroPopup>();
-    intro.Init(player.CurrentLevel(), player.Game().winStreak, [self = Ref(this), onPlaySuccess] {
-        if (self) self->flow->EndVisit();
-        if (onPlaySuccess) onPlaySuccess();
-    });
+    intro.Init(player.CurrentLevel(), player.Game().winStreak, std::move(onPlaySuccess));
     intro.OnShow();
 }
 
-void MenuUI::OpenShop() { pageManager->Nav->OnSelectPanel(0, false); }
+void MenuUI::OpenShop() { pageManager->SelectFirst(ShopPage::StaticType()); }
 
 void MenuUI::CheckAndSpamPopup() {
     AdsManager::HideBanner();

@@ -19,6 +19,7 @@
 #include "screens/flow/no_more_lives_popup.h"
 #include "screens/flow/pre_booster_toggle.h"
 #include "screens/flow/start_level.h"
+#include "screens/streak/end_game_banner.h"
 #include "services/ads/ads_manager.h"
 
 namespace talmo {
@@ -54,6 +55,11 @@ void FailedPopup::OnShow() {
     chronoToggle->Reset();
     lostPanel->Show();
     LiveEvents::TellInTurn(&LiveEvent::afterLoss, [] {});
+}
+
+void FailedPopup::OnCompleteShow() {
+    InGamePopupBase::OnCompleteShow();
+    endGameBannerController->Show();
 }
 
 void FailedPopup::OnPlayClick() {

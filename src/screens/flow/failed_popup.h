@@ -4,6 +4,7 @@
 
 namespace talmo {
 
+class EndGameBannerController;
 class LostPanel;
 class Text;
 class UIPreBoosterToggle;
@@ -16,6 +17,7 @@ class FailedPopup : public InGamePopupBase {
     FIELD(Ref<GameObject>, playLv3Button);
     FIELD(Ref<UIPreBoosterToggle>, lightningToggle);
     FIELD(Ref<UIPreBoosterToggle>, chronoToggle);
+    FIELD(Ref<EndGameBannerController>, endGameBannerController);
 
     void OnShow() override;
     void OnPlayClick();
@@ -23,6 +25,9 @@ class FailedPopup : public InGamePopupBase {
     void OnCloseClick() override;
     OPERATION(OnPlayClick);
     OPERATION(OnPlayLv3Click);
+
+protected:
+    void OnCompleteShow() override;
 
 private:
     void ShowIntersAndRestart();

@@ -24,6 +24,10 @@ void NoMoreLivesPopup::InitAndShow(std::function<void()> refillSuccess) {
     refillSuccessAction_ = std::move(refillSuccess);
     OnShow();
     Refresh();
+    LivesManager::CheckAndResetAllData({}, [self = Ref(this)](DateTime now) {
+        LivesManager::CheckAndResetRefillTimeInDay(now);
+        if (self) self->Refresh();
+    }, true);
 }
 
 void NoMoreLivesPopup::OnEnable() {
@@ -78,6 +82,13 @@ void NoMoreLivesPopup::RefillByCurrency() {
 void NoMoreLivesPopup::RefillSuccessAction() {
     OnClose();
     if (auto action = std::exchange(refillSuccessAction_, {})) action();
+}
+
+void NoMoreLivesPopup::ShowSample() {
+    OnShow();
+    Refresh();
+    livesTmp->text = "0";
+    countdownController->InitTimeAndAutoCountdown(272);
 }
 
 }  // namespace talmo

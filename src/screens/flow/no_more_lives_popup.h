@@ -20,7 +20,7 @@ class NoMoreLivesPopup : public InGamePopupBase {
     void RefillByCurrency();
     OPERATION(RefillByAds);
     OPERATION(RefillByCurrency);
-    void ShowSample() override { InitAndShow({}); }
+    void ShowSample() override;
 
 protected:
     std::optional<PauseConditionType> PausesLevel() const override { return PauseConditionType::NoMoreLivePopupOpening; }

@@ -86,6 +86,11 @@ void WinPopup::Init(const LevelOutcome::Win& win) {
     if (hasWheel) Tween::Call(this, 2.5f, [this] { OpenWayOn(); }).SetRealTime();
 }
 
+void WinPopup::Open(Camera* camera) {
+    InGamePopupBase::Open(camera);
+    background->color = DefaultBackgroundColor;  // the cheer before it has darkened the screen
+}
+
 void WinPopup::OnCompleteShow() {
     InGamePopupBase::OnCompleteShow();
     ShowStars();

@@ -38,7 +38,7 @@ class WinPopup : public InGamePopupBase {
     static float MultiplierAt(float degrees);           // of the arrow, 0 pointing at the best field
 
 protected:
-    bool IsAnimateBackground() const override { return CompleteShow(); }  // it is dark already when it opens
+    void Open(Camera* camera) override;
     void OnCompleteShow() override;
     void OnDisable() override;
 

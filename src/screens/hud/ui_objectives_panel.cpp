@@ -38,7 +38,7 @@ void UIObjectivesPanel::Init(const Dict<int>* itemRequires) {
 
 void UIObjectivesPanel::ShowRequiredAnim(float delay, std::function<void()> onComplete) {
     showSeq_.Kill();
-    showSeq_ = Tween::Sequence(this);
+    showSeq_ = Tween::Sequence(this).SetRealTime();  // also behind a lesson that halts the level
     for (std::size_t i = 0; i < activatingObjects_.size(); ++i) {
         Ref<UIObjective> counter = activatingObjects_[i];
         counter->InitForShowAnim();

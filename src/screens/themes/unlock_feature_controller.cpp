@@ -1,5 +1,6 @@
 #include "screens/themes/unlock_feature_controller.h"
 
+#include "app/localization/texts.h"
 #include "app/popups/popups_loader.h"
 #include "app/widgets/progress_views.h"
 #include "screens/themes/theme_info.h"
@@ -72,11 +73,14 @@ void UnlockFeatureController::ShowNewFeature(int level) {
 void NewFeaturePopup::Init(int theme) {
     const ThemeInfo* info = ThemeInfoSO::TryGetThemeInfo(theme);
     if (!info) return;
-    picture->sprite = info->sprite;
-    nameTmp->text = info->name;
+    sky->style = info->sky;
+    land->style = info->land;
+    for (const auto& tree : trees) tree->sprite = info->pictures.at(0);
+    for (std::size_t i = 0; i < things.size(); ++i) things[i]->sprite = info->pictures.at(i + 1);
+    nameTmp->text = ZeroZuzirizo_Inventory::ThemeName(info->name);
 }
 void NewFeaturePopup::ShowSample() {
-    Init(2);
+    Init(1);
     OnShow();
 }
 

@@ -4,6 +4,7 @@
 
 namespace talmo {
 
+class Box;
 class Image;
 class SliderUI;
 class Text;
@@ -28,7 +29,10 @@ private:
 class NewFeaturePopup : public InGamePopupBase {
     COMPONENT(NewFeaturePopup, InGamePopupBase);
     static constexpr std::string_view File = "NewFeature Popup";
-    FIELD(Ref<Image>, picture);
+    FIELD(Ref<Box>, sky);
+    FIELD(Ref<Box>, land);
+    FIELD(std::vector<Ref<Image>>, trees);   // the theme's first picture
+    FIELD(std::vector<Ref<Image>>, things);  // the others
     FIELD(Ref<Text>, nameTmp);
 
     void Init(int theme);

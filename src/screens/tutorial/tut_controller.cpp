@@ -63,6 +63,7 @@ void TUTController::OnTut(int step) {
         case 2:   // it has moved
             Say(clear);
             bordering_ = StartTask(AddBorder());
+            if (shadow) tutShadow_ = Instantiate(*shadow, &Owner());
             return;
         case 3:   // the first goal is done
             RemoveBorder();
@@ -111,6 +112,7 @@ Task TUTController::AddBorder() {
 
 void TUTController::RemoveBorder() {
     bordering_.Stop();
+    if (tutShadow_) Destroy(std::exchange(tutShadow_, {}).Get());
     if (!border_) return;
     Destroy(border_.Get());
     border_ = nullptr;

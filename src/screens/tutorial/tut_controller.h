@@ -15,6 +15,7 @@ class TUTController : public Component {
     FIELD(Ref<Bubble>, next);
     FIELD(Ref<Bubble>, grow);
     FIELD(Ref<BoosterTUT>, boosterTUT);
+    FIELD(Ref<GameObject>, shadow);  // may be missing
 
     void OnTut(int step);
     void CheckAndShowIntroduceBooster(int level);
@@ -37,6 +38,7 @@ private:
     Ref<Bubble> bubble_;
     Ref<GameObject> border_;  // keeps the hole in the first level's still picture
     TaskHandle bordering_;
+    Ref<GameObject> tutShadow_;  // over all that isn't asked for yet
 };
 
 // What a bomb does, the first time that one lies on a board.

@@ -118,6 +118,12 @@ TEST(TextLayoutTest, LongTextsWrapShrinkOrAreCut) {
     request.minSize = 10;
     EXPECT_EQ(LinesOf(request).size(), 1u);
 
+    request = Of("one two three four", MeasureText(Of("one two three")).x);
+    request.wrap = true;
+    EXPECT_EQ(LinesOf(request).back(), U"four");
+    request.align = TextAlign::Center;
+    EXPECT_EQ(LinesOf(request), (std::vector<std::u32string>{U"one two", U"three four"}));
+
     request = Of("A rather long name", 200, 50);
     request.minSize = 10;
     const TextLayout small = LayOutText(request);
