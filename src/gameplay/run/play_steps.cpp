@@ -163,26 +163,29 @@ private:
         const bool mustGrow = MustGrow(run);
         for (const Ref<ItemInGame>& item : run.mapController->SpawnedItems()) {
             auto* food = dynamic_cast<ItemInGame_Food*>(item.Get());
-            if (!food || !food->ActiveFlag || food->Data()->level > run.ZaduLevel()) continue;
+            if (!food || !food->ActiveFlag || LevelFor(*food->Data()) > run.ZaduLevel()) continue;
             const int* left = run.ItemRequire().Find(food->Data()->id);
             const bool isWanted = run.IsCoinMap() || (left && *left > 0);
             if (!isWanted && !mustGrow) continue;
             const float worth = (isWanted ? 1.0f : 0.02f) + (mustGrow ? 0.3f * float(food->Data()->score) : 0);
             const Vec3 place = food->Owner().Position();
-            choices.push_back({place, food->Data()->level, worth / std::pow(0.5f + glm::distance(place, zadu), 1.5f), food});
+            choices.push_back({place, LevelFor(*food->Data()), worth / std::pow(0.5f + glm::distance(place, zadu), 1.5f), food});
         }
         for (const auto& item : run.mapController->GetObjectiveItemTransformList()) {
             const auto* food = run.inGameAssetsData->GetProps<FoodInGameProps>(item->id);
-            if (food && food->level <= run.ZaduLevel())
-                choices.push_back({item->GetPos(), food->level, 0.9f / std::pow(0.5f + glm::distance(item->GetPos(), zadu), 1.5f)});
+            if (food && LevelFor(*food) <= run.ZaduLevel())
+                choices.push_back({item->GetPos(), LevelFor(*food), 0.9f / std::pow(0.5f + glm::distance(item->GetPos(), zadu), 1.5f)});
         }
         return choices;
     }
 
+    // Large things fall in one level before the hole is as wide as their props want it.
+    static int LevelFor(const FoodInGameProps& food) { return food.level - (food.level > 2); }
+
     static bool MustGrow(InGameManager& run) {
         for (const auto& [id, left] : run.ItemRequire()) {
             const auto* food = left > 0 ? run.inGameAssetsData->GetProps<FoodInGameProps>(id) : nullptr;
-            if (food && food->level > run.ZaduLevel()) return true;
+            if (food && LevelFor(*food) > run.ZaduLevel()) return true;
         }
         return false;
     }

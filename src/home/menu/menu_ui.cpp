@@ -16,6 +16,7 @@
 #include "home/badge/zadu_level_ui.h"
 #include "home/buttons/home_button.h"
 #include "home/pages/page_manager.h"
+#include "home/pages/shop_page.h"
 #include "home/queue/flow_menu_action_controller.h"
 #include "home/schedule/show_sequential_events.h"
 #include "level/manager/level_manager.h"
@@ -86,7 +87,7 @@ void MenuUI::OnPlayClick(std::function<void()> onPlaySuccess) {
     intro.OnShow();
 }
 
-void MenuUI::OpenShop() { pageManager->Nav->OnSelectPanel(0, false); }
+void MenuUI::OpenShop() { pageManager->SelectFirst(ShopPage::StaticType()); }
 
 void MenuUI::CheckAndSpamPopup() {
     AdsManager::HideBanner();

@@ -127,6 +127,7 @@ void FreeCoinShopPack::Refresh() {
     txtValue->text = std::to_string(FreeCoins::Coins(Kind()));
     claimBtn->SetIsGrey(!knowsTime || secondsLeft > 0);
     freeTmp->Owner().SetActive(secondsLeft == 0);
+    dotNotice->SetActive(!forAnAd && FreeCoins::CanClaim());
     freeTmp->text = !knowsTime ? ZeroZuzirizo_Shop::FreeDom("Loading")
                     : forAnAd && claims.most > 1
                         ? Words(std::to_string(claims.left) + "/" + std::to_string(claims.most))

@@ -40,6 +40,7 @@ class FreeCoinShopPack : public Component {
     FIELD(Ref<Text>, txtValue);
     FIELD(Ref<Text>, freeTmp);
     FIELD(Ref<ButtonUIBase>, claimBtn);
+    FIELD(Ref<GameObject>, dotNotice);
 
     void Refresh();
     void OnClaimButtonClick();
