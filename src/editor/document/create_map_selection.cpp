@@ -1,6 +1,5 @@
 #include "editor/document/create_map_selection.h"
 
-
 namespace talmo {
 namespace {
 

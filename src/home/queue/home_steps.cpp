@@ -40,7 +40,7 @@ std::optional<RewardData> BoosterGift() {
 }
 
 void ShowReward(std::vector<RewardData> shown, RewardTitleType title, float autoSkip, const Words& detail,
-                        std::function<void()> onFlown) {
+                std::function<void()> onFlown) {
     RewardPopup& popup = Popups::Get<RewardPopup>();
     popup.OnShow();
     popup.InitReward({"", std::move(shown)}, ItemConfig::GetRewardTittle(title), RewardPopup::Layout::Circle, autoSkip, false, detail);
