@@ -99,12 +99,12 @@ void TreasureButton::OnCreate() {
 }
 
 void TreasureButton::OnEnable() {
-    onChange_ = LiveEvents::buttonsChanged.Add([this] { Refresh(); });
+    LiveEvents::buttonsChanged.Add(this, &TreasureButton::Refresh);
     const MultipleRewardData reward = Treasure::Of(kind).Reward();
     chestIcon->Init(&reward, ChestState::IdleAnim);
     Refresh();
 }
-void TreasureButton::OnDisable() { LiveEvents::buttonsChanged.Remove(onChange_); }
+void TreasureButton::OnDisable() { LiveEvents::buttonsChanged.Remove(this, &TreasureButton::Refresh); }
 
 void TreasureButton::Refresh() {
     const bool isUnlocked = Treasure::IsUnlocked();

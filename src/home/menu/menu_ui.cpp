@@ -50,7 +50,7 @@ void MenuUI::OnCreate() {
 }
 
 void MenuUI::OnEnable() {
-    onTime_ = SystemRealTime::OnGetSystemTimeEvent.Add([this] { CheckAndShowClientEvent(); });
+    SystemRealTime::OnGetSystemTimeEvent.Add(this, &MenuUI::CheckAndShowClientEvent);
     CheckAndShowClientEvent();
     LevelCustomController::GetEloDif();
     ShowSequentialEvents::ShowSeqEventsManager::Instance().CheckAndRefreshEvents();
@@ -60,7 +60,7 @@ void MenuUI::OnEnable() {
 }
 
 void MenuUI::OnDisable() {
-    SystemRealTime::OnGetSystemTimeEvent.Remove(onTime_);
+    SystemRealTime::OnGetSystemTimeEvent.Remove(this, &MenuUI::CheckAndShowClientEvent);
     DataManager::OnLoginSuccessEvent.Remove(this, &MenuUI::ShowAvatar);
 }
 
@@ -70,7 +70,7 @@ void MenuUI::ShowAvatar() {
 
 void MenuUI::CheckAndShowClientEvent() {
     if (!SystemRealTime::GetServerTimeSuccess()) return;
-    SystemRealTime::OnGetSystemTimeEvent.Remove(std::exchange(onTime_, 0));  // once a visit
+    SystemRealTime::OnGetSystemTimeEvent.Remove(this, &MenuUI::CheckAndShowClientEvent);  // once a visit
     LiveEvents::buttonsChanged.RaiseGuarded();
     DataManager::Instance().SaveData_Server();
 }

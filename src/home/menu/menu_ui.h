@@ -46,7 +46,6 @@ private:
     void RefreshPlayButton();
     void CheckAndShowClientEvent();  // what needs the server's time
     void ShowAvatar();
-    SignalToken onTime_ = 0;
 };
 
 // The sky over the home screen, by the hour where the player is.
