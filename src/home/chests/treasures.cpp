@@ -131,6 +131,7 @@ void StarLevelChestPopup::Init(StarLevelProgress kind) {
                            : Words::Of("9_Popups/STAR_LEVEL.LEVEL_RULE", "Complete levels to get the Level Treasure!");
     starGo->SetActive(isStar);
     flagGo->SetActive(!isStar);
+    progress->fill->Owner().GetComponent<Box>()->style = isStar ? "yellow_fill" : "green_fill";
     const MultipleRewardData reward = treasure.Reward();
     chestSpine->Init(&reward, ChestState::IdleAnim1);
     smallChest->Init(&reward, ChestState::Idle);
