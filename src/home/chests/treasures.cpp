@@ -45,9 +45,8 @@ void Claim(ChestKind kind, std::function<void()> onComplete) {
     Ref<TreasureButton> button = ButtonOf(kind);
     if (button) {
         button->ChestIcon().Init(&reward, ChestState::IdleAnim1);
-        popup.InitChestReward(button->ChestIcon(), title, std::ranges::any_of(reward.rewardDatas, [](const RewardData& one) {
-            return one.GetRewardItemType() == RewardItemType::CardPack;
-        }));
+        const bool hasCards = std::ranges::count(reward.rewardDatas, RewardItemType::CardPack, &RewardData::GetRewardItemType) > 0;
+        popup.InitChestReward(button->ChestIcon(), title, {.disAppearItems = hasCards});
     } else {
         popup.InitReward(reward, title);
     }

@@ -5,6 +5,7 @@
 #include "app/neighbours.h"
 #include "app/players/avatar_ui.h"
 #include "app/popups/popups_loader.h"
+#include "app/rewards/reward_popup.h"
 #include "app/scenes/play_scene_manager.h"
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
@@ -100,6 +101,12 @@ void MenuUI::SetupAndFlyReward(float delay, const std::vector<Ref<RewardUI>>& re
 }
 void MenuUI::SetupAndFlyRemainInCacheReward(float delay, const std::vector<RewardData>& rewards, std::function<void()> onComplete) {
     flyRewards->PlayAllRewardRemainInCache(rewards, delay, std::move(onComplete));
+}
+void MenuUI::FlyOnceSeen(RewardPopup& popup, std::function<void()> onComplete) {
+    popup.beforOnClose = [&popup, onComplete = std::move(onComplete)] {
+        if (!IsNullUnchecked()) Instance().SetupAndFlyReward(0.1f, popup.RewardUIs(), onComplete);
+        else if (onComplete) onComplete();
+    };
 }
 
 // --- Looks ------------------------------------------------------------------------------------------

@@ -108,7 +108,7 @@ void ClaimAndShow() {
     RewardPopup& popup = Popups::Get<RewardPopup>();
     popup.OnShow();
     popup.InitReward({"", {{RewardItemType::Coin, coins}}}, ItemConfig::GetRewardTittle(RewardTitleType::Default),
-                     RewardPopup::Layout::Circle, 0, true);
+                     RewardPopup::Layout::Circle, {.disAppearItems = true});
 }
 }  // namespace
 
