@@ -82,7 +82,8 @@ struct Rewards : testing::Test {
 
 TEST_F(Rewards, AreShownRequestByRequest) {
     popup.InitReward({"WoodenChest", Coins(7)}, "One");
-    popup.InitReward({"", Coins(3)}, "Two", RewardPopup::Layout::Circle, 1, true, "lost", true);
+    popup.InitReward({"", Coins(3)}, "Two", RewardPopup::Layout::Circle,
+                     {.autoSkip = 1, .disAppearItems = true, .detail = "lost", .isButtonContinue = true});
     EXPECT_EQ(Shown(), 7);
     Run(1);
     EXPECT_FALSE(popup.continueBtn->IsActive());

@@ -132,12 +132,9 @@ void PartyPopup::OnClaim() {
         const Words title = ItemConfig::GetRewardTittle(RewardTitleType::Default);
         if (self) afterwards = std::exchange(self->onCloseAction, {});
         popup.OnShow();
-        if (self) popup.InitChestReward(*self->partyRewardUIs[std::size_t(phase)]->chestIcon, title, false);
+        if (self) popup.InitChestReward(*self->partyRewardUIs[std::size_t(phase)]->chestIcon, title);
         else popup.InitReward(*granted, title);
-        popup.beforOnClose = [&popup, afterwards] {
-            if (!MenuUI::IsNullUnchecked()) MenuUI::Instance().SetupAndFlyReward(0.1f, popup.RewardUIs(), afterwards);
-            else if (afterwards) afterwards();
-        };
+        MenuUI::FlyOnceSeen(popup, std::move(afterwards));
         if (!self) return;
         self->lastProgress_ = -1;
         self->OnClose();

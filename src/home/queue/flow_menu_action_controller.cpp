@@ -26,16 +26,18 @@ bool IsDue(const HomePopup& popup) {
 
 void FlowMenuActionController::OnCreate() {
     Instance = this;
-    onChange_ = LiveEvents::buttonsChanged.Add([this] { RefreshClaimRewardFlags(); });
-    onTime_ = SystemRealTime::OnGetSystemTimeEvent.Add([this] {
-        if (!goesOnWithTime_) return;
-        isFirstLaunch_ = true;
-        StartFlowActions();
-    });
+    LiveEvents::buttonsChanged.Add(this, &FlowMenuActionController::RefreshClaimRewardFlags);
+    SystemRealTime::OnGetSystemTimeEvent.Add(this, &FlowMenuActionController::GoOnWithTime);
 }
 void FlowMenuActionController::OnDestroy() {
-    LiveEvents::buttonsChanged.Remove(onChange_);
-    SystemRealTime::OnGetSystemTimeEvent.Remove(onTime_);
+    LiveEvents::buttonsChanged.Remove(this, &FlowMenuActionController::RefreshClaimRewardFlags);
+    SystemRealTime::OnGetSystemTimeEvent.Remove(this, &FlowMenuActionController::GoOnWithTime);
+}
+
+void FlowMenuActionController::GoOnWithTime() {
+    if (!goesOnWithTime_) return;
+    isFirstLaunch_ = true;
+    StartFlowActions();
 }
 
 void FlowMenuActionController::RefreshClaimRewardFlags() {

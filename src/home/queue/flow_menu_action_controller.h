@@ -39,6 +39,7 @@ private:
     void OnClosed(const HomePopup& popup);
     bool CanTriggerAction(HomeTurn turn, double now) const;
     void RefreshClaimRewardFlags();
+    void GoOnWithTime();
 
     std::array<std::deque<HomePopup>, kTurns> queues_;
     std::array<double, kTurns> lastTimes_{};
@@ -46,7 +47,6 @@ private:
     bool isFirstLaunch_ = true;
     int visit_ = 0, spamCount_ = 0;
     bool goesOnWithTime_ = false;
-    SignalToken onChange_ = 0, onTime_ = 0;
 };
 
 }  // namespace talmo
