@@ -176,6 +176,13 @@ TEST_F(Rewards, ABubbleTellsWhatIsInside) {
     EXPECT_EQ(marks(), "none");
     BubbleManager::ShowRewardBubble(*chest, {});
     EXPECT_EQ(marks(), "none");
+    screen->SetActive(true);
+    BubbleManager::ShowRewardBubble(*chest, Coins(2));
+    Run(0.3);
+    EXPECT_EQ(marks(), "r+r ");
+    Destroy(chest);  // a list is filled anew
+    Run(0.3);
+    EXPECT_EQ(marks(), "none");
 }
 
 TEST_F(Rewards, ABurstEndsOnce) {
