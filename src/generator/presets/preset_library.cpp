@@ -9,7 +9,7 @@
 namespace talmo {
 namespace {
 
-constexpr int kReadInAFrame = 3;
+constexpr int kReadInAFrame = 30;  // 5 ms
 constexpr int kTries = 5;               // for one placement
 constexpr int kCellsForASet = 360;      // some two hundred of each of its kinds
 
