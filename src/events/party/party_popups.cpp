@@ -100,7 +100,7 @@ void PartyPopup::Init() {
     const int progress = Party::PartyData->progress, phase = Party::GetCurrenPhase();
     const std::int64_t phaseLeft = Party::GetTimeOfPhaseLeft();
     timeCountDownFormatDHM->StartCountDown(Party::GetTimeLeft());
-    phaseTimeCountDownFormatDHM->StartCountDown(phaseLeft, [this] { Init(); });
+    phaseTimeCountDownFormatDHM->StartCountDown(phaseLeft, phaseLeft <= 0 ? std::function<void()>() : [this] { Init(); });
     for (int i = 0; i < std::ssize(partyRewardUIs); ++i) partyRewardUIs[std::size_t(i)]->Init(i, phase);
 
     const int require = phase < 0 ? 1 : Party::PartyData->rewards[std::size_t(phase)]->require;
@@ -125,20 +125,17 @@ void PartyPopup::OnClaim() {
     isClaiming_ = true;
     Party::ClaimReward([self = Ref(this), phase](const MultipleRewardData* granted) {
         if (self) self->isClaiming_ = false;
+        // A late answer finds the player elsewhere, perhaps in a level: what he won is his without a word.
+        if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
         if (!granted) return Notify::Instance().SomethingWrong();
         PendingRewards::AddResourceToCacheUI(*granted);
         RewardPopup& popup = Popups::Get<RewardPopup>();
-        std::function<void()> afterwards;
-        const Words title = ItemConfig::GetRewardTittle(RewardTitleType::Default);
-        if (self) afterwards = std::exchange(self->onCloseAction, {});
         popup.OnShow();
-        if (self) popup.InitChestReward(*self->partyRewardUIs[std::size_t(phase)]->chestIcon, title, false);
-        else popup.InitReward(*granted, title);
-        popup.beforOnClose = [&popup, afterwards] {
-            if (!MenuUI::IsNullUnchecked()) MenuUI::Instance().SetupAndFlyReward(0.1f, popup.RewardUIs(), afterwards);
-            else if (afterwards) afterwards();
+        popup.InitChestReward(*self->partyRewardUIs[std::size_t(phase)]->chestIcon,
+                              ItemConfig::GetRewardTittle(RewardTitleType::Default), false);
+        popup.beforOnClose = [&popup, afterwards = std::exchange(self->onCloseAction, {})] {
+            MenuUI::Instance().SetupAndFlyReward(0.1f, popup.RewardUIs(), afterwards);
         };
-        if (!self) return;
         self->lastProgress_ = -1;
         self->OnClose();
     });

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/popups/in_game_popup_base.h"
+#include "net/events/live_event.h"
 
 namespace talmo {
 
@@ -55,9 +56,14 @@ class PartyPopup : public InGamePopupBase {
     OPERATION(OnPlay);
     OPERATION(OnContinue);
 
+protected:
+    void OnEnable() override { onChange_ = LiveEvents::buttonsChanged.Add([this] { Init(); }); }
+    void OnDisable() override { LiveEvents::buttonsChanged.Remove(onChange_); }
+
 private:
     void Init();
 
+    SignalToken onChange_ = 0;
     int lastProgress_ = -1;  // shown last; -1: as it is
     bool isClaiming_ = false;
 };
