@@ -43,6 +43,7 @@ class PartyPopup : public InGamePopupBase {
     FIELD(std::vector<Ref<PartyRewardUI>>, partyRewardUIs);
     FIELD(Ref<Text>, amountLeftTmp);
     FIELD(Ref<SliderUI>, progressSlider);
+    FIELD(Ref<ChestIconRW>, prize);  // at the end of the way
     FIELD(Ref<GameObject>, playBtn);
     FIELD(Ref<GameObject>, claimBtn);
     FIELD(Ref<GameObject>, continueBtn);
