@@ -2,7 +2,7 @@
 // the game until the game has confirmed it. "share store" says how it answers from now on: { answer } is one of
 //
 //   pay       at once                        decline   the card is refused
-//   late      after `seconds`                never     paid, but the answer gets lost
+//   late      after `seconds`                never     paid, but the answer gets lost; the game asks again
 //   twice     the same receipt two times     restart   paid, but reported only at the next start
 import http from 'node:http';
 import { createPrivateKey, createPublicKey, generateKeyPairSync, randomUUID, sign } from 'node:crypto';
@@ -17,17 +17,17 @@ class Store {
         this.server = server;
         server.store.data.storeKey ??= generateKeyPairSync('ed25519').privateKey.export({ type: 'pkcs8', format: 'pem' });
         this.key = createPrivateKey(server.store.data.storeKey);
-        this.purchases = server.store.data.purchases ??= [];  // { device, productId, transactionId, time, isConfirmed }
+        this.purchases = server.store.data.purchases ??= [];  // { device, productId, note, transactionId, time, isConfirmed }
     }
 
     get publicKey() {
         return createPublicKey(this.key).export({ type: 'spki', format: 'der' }).subarray(-32).toString('base64');
     }
 
-    receipt({ productId, transactionId, time, isConfirmed }) {
+    receipt({ productId, note, transactionId, time, isConfirmed }) {
         const json = JSON.stringify({
             orderId: transactionId, packageName: 'talmo', productId, purchaseTime: time, purchaseState: 0,
-            purchaseToken: transactionId, quantity: 1, acknowledged: isConfirmed,
+            purchaseToken: transactionId, quantity: 1, acknowledged: isConfirmed, note,
         });
         const signature = sign(null, Buffer.from(json), this.key).toString('base64');
         const Payload = JSON.stringify({ json, signature, skuDetails: '' });
@@ -38,17 +38,17 @@ class Store {
         const mine = this.purchases.filter((purchase) => purchase.device === device);
         return {
             products: products.filter(priceOf).map((id) => ({
-                id, price: priceOf(id), localizedPrice: `$${priceOf(id)}`, currency: 'USD',
+                id, price: priceOf(id), localizedPrice: `${priceOf(id)}$`, currency: 'USD',
                 isOwned: id.startsWith('remove_ads') && mine.some((purchase) => purchase.productId === id),
             })),
             receipts: mine.filter((purchase) => !purchase.isConfirmed).map((purchase) => this.receipt(purchase)),
         };
     }
 
-    async buy({ device, productId }) {
+    async buy({ device, productId, note }) {
         const { answer, seconds } = settings(this.server);
         if (answer === 'decline') return { failed: 'PaymentDeclined' };
-        const purchase = { device, productId, transactionId: randomUUID(), time: Date.now(), isConfirmed: false };
+        const purchase = { device, productId, note, transactionId: randomUUID(), time: Date.now(), isConfirmed: false };
         this.purchases.push(purchase);
         this.server.store.save();  // whoever has paid has paid
         if (answer === 'never') return null;

@@ -61,6 +61,10 @@ TEST_F(Players, ARowShowsOneAfterAnother) {
     EXPECT_EQ(FrameOf(row), "0(Clone)");
     Player().UseFrameByForm(2, false);
     EXPECT_EQ(FrameOf(row), "2(Clone)");
+    row.Owner().SetActive(false);  // on another page
+    Player().UseFrameByForm(4, false);
+    row.Owner().SetActive(true);
+    EXPECT_EQ(FrameOf(row), "4(Clone)");
 }
 
 TEST_F(Players, NamesAreCutAndWearTheirStyle) {
@@ -184,8 +188,8 @@ TEST_F(Players, AFrameEndsWhileThePlayerLooksAtIt) {
     EXPECT_EQ(editor.PopupStatus, PopupBaseShowingStatus::Showing);
 
     Player().SetLoginSuccess(true);
-    const TimeServer server = TellTime(2);
-    Run(3);
+    const TimeServer server = TellTime((3600 - 1 - 2.5) / 3600);  // it lasts for some seconds and a half
+    Run(5);
     EXPECT_FALSE(editor.Owner().IsActive());
     EXPECT_EQ(Popups::Get<ExclusiveExpiredPopup>().PopupStatus, PopupBaseShowingStatus::Showing);
     EXPECT_EQ(Player().FrameUsingIndex(), 0);

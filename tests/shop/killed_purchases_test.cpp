@@ -114,7 +114,7 @@ TEST_F(KilledPurchases, AreGrantedOnce) {
     int coins = coinsBefore, magnets = magnetsBefore;
     const Value::List paid = Paid();
     for (const Value& purchase : paid)
-        for (const RewardData& reward : IAPKey::Find(purchase["productId"].AsText())->rewards) {
+        for (const RewardData& reward : IAPKey::ToPurchaseRewardData(*IAPKey::Find(purchase["productId"].AsText()))) {
             if (reward.GetRewardItemType() == RewardItemType::Coin) coins += reward.quantity;
             if (reward.GetRewardItemType() == RewardItemType::Magnet) magnets += reward.quantity;
         }

@@ -1,8 +1,11 @@
 #include "shop/purchase/purchaser.h"
 
 #include "app/popups/popups_loader.h"
-#include "engine/core/codec.h"
+#include "app/widgets/number_formatter.h"
+#include "engine/core/templates.h"
+#include "engine/ui/text.h"
 #include "shop/purchase/purchase_log.h"
+#include "shop/screens/pack_ui.h"
 #include "shop/screens/purchase_popups.h"
 #include "shop_fixture.h"
 
@@ -37,7 +40,6 @@ TEST_F(PurchaserTest, EveryProductHasAPriceAndContent) {
     EXPECT_EQ(IAPKey::GetExtra("coin_pack_4_99"), 0);
     Configure("GOLD_PACK_VALUE_CONFIG", "3000,7000");
     EXPECT_EQ(IAPKey::ToPurchaseRewardData(*IAPKey::Find("coin_pack_4_99"))[0].quantity, 7000);
-    EXPECT_EQ(IAPKey::Find("coin_pack_4_99")->rewards[0].quantity, 6000) << "shops show what they began with";
     EXPECT_EQ(Purchaser::GetLocalizedPrice("coin_pack_4_99"), "€1,99");
     EXPECT_EQ(Purchaser::GetLocalizedPrice("cake"), "N/A");
 }
@@ -81,6 +83,23 @@ TEST_F(PurchaserTest, WhatIsPaidForIsGrantedOnce) {
     store.Deliver();
     EXPECT_EQ(successes, 1) << "the one who waited was told that it failed";
     EXPECT_EQ(Player().Coin(), coins + 6000);
+}
+
+// Even if the configuration changes before the player agrees, or before the store delivers.
+TEST_F(PurchaserTest, BringsWhatItShowed) {
+    store.waits = true;
+    GameObject& shop = *GameObject::Create("Shop");
+    for (const char* coins : {"7000", "5000"}) {
+        Configure("GOLD_PACK_VALUE_CONFIG", coins);
+        PackUIBase& pack = *Templates::Create<PackUIBase>("shop/coins", &shop);
+        pack.Init(*IAPKey::Find("coin_pack_2_99"));
+        EXPECT_EQ(pack.currencyText->text, NumberFormatter::FormatWithComma(std::atoi(coins)));
+        Configure("GOLD_PACK_VALUE_CONFIG", "1");
+        pack.OnBuy();
+    }
+    const int before = Player().Coin();
+    RestartGame();
+    EXPECT_EQ(Player().Coin(), before + 12000);
 }
 
 TEST_F(PurchaserTest, ArrivesAfterARestart) {

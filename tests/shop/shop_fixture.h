@@ -22,9 +22,9 @@ public:
             if (product.id == id) return &product;
         return nullptr;
     }
-    void Purchase(const std::string& id) override {
+    void Purchase(const std::string& id, const std::string& note) override {
         if (declines) return listener_->OnPurchaseFailed(id, "PaymentDeclined");
-        open.push_back({id, "transaction " + std::to_string(++sold_), ""});
+        open.push_back({id, "transaction " + std::to_string(++sold_), "", note});
         if (!waits) Deliver();
     }
     void Deliver() { listener_->ProcessPurchase(open.back()); }

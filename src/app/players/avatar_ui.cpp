@@ -31,6 +31,7 @@ Sprite BuiltIn(int avatarId) {
 }  // namespace
 
 void AvatarUI::ShowPicture(Image& image, int code, int avatarId, const std::string& avatarUrl) {
+    AvatarPictures::Cancel(image);  // one that is still on its way would come over this one
     if (avatarId != kPictureFromAddress || avatarUrl.empty()) return Show(image, BuiltIn(avatarId));
     Show(image, BuiltIn(kPictureFromAddress));
     AvatarPictures::Load(image, code, avatarUrl, [&image](const Sprite& picture) { Show(image, picture); });
@@ -55,7 +56,6 @@ void AvatarUI::ShowAvatar(int avatarId, const std::string& avatarUrl) {
     if (avatarId == currentAvatar_ && shown == shown_) return;
     currentAvatar_ = avatarId;
     shown_ = std::move(shown);
-    AvatarPictures::Cancel(*avatarIcon);
     ShowPicture(*avatarIcon, code_, avatarId, avatarUrl);
 }
 

@@ -11,22 +11,29 @@ DESCRIBE(FrameUI)
 
 void FrameUI::SetFrameImage(int index, int code, std::int64_t) {
     const std::vector<std::string> frames = ItemConfig::ListFrame();
-    const auto isOneOf = [&](int place) { return place >= 0 && place < int(frames.size()) && Templates::Exists(frames[place]); };
+    const auto isOneOf = [&](int place) { return place >= 0 && place < int(frames.size()); };
     if (!isOneOf(index)) {
         Log::Error("BUG OUT OF RANGE IN FRAME LIST + " + std::to_string(index) + " - " + std::to_string(code));
         index = 0;
     }
     if (autoChangeIndex) {
-        const bool isLocal = !DataManager::IsNull() && code == DataManager::Instance().User().code;
-        if (isLocal) index = DataManager::Instance().FrameUsingIndex();
-        Follow(isLocal);
+        isLocal_ = !DataManager::IsNull() && code == DataManager::Instance().User().code;
+        if (isLocal_) index = DataManager::Instance().FrameUsingIndex();
+        Follow(isLocal_);
     }
-    if (!isOneOf(index)) index = 0;
+    if (!isOneOf(index) || !Templates::Exists(frames[index])) {  // downloaded ones may be missing
+        Log::Error("Frameeeeeee");
+        index = 0;
+    }
     const std::string look = isOneOf(index) ? frames[index] : "";
     if (look == look_) return;  // rows of a list change often, and many players wear the same
     look_ = look;
     if (frame_) Destroy(frame_);
     frame_ = look.empty() ? nullptr : Templates::Create(look, &Owner());
+}
+
+void FrameUI::OnEnable() {
+    if (isLocal_) OnChangeMyFrame();  // the player may have chosen another one meanwhile
 }
 
 void FrameUI::Follow(bool follow) {

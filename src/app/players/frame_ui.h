@@ -13,6 +13,7 @@ class FrameUI : public Component {
     GameObject* Frame() const { return frame_; }
 
 protected:
+    void OnEnable() override;
     void OnDisable() override { Follow(false); }
 
 private:
@@ -21,7 +22,7 @@ private:
 
     Ref<GameObject> frame_;
     std::string look_;  // its template
-    bool follows_ = false;
+    bool isLocal_ = false, follows_ = false;
 };
 
 }  // namespace talmo

@@ -41,7 +41,7 @@ void FrameToggle::OnEnable() {
 // Without a server's time a frame that seems to be over stays the player's.
 Task FrameToggle::Count(std::int64_t end) {
     while (true) {
-        const std::int64_t seconds = (end - SystemRealTime::EpochMilliseconds()) / 1000;
+        const std::int64_t seconds = (end - SystemRealTime::EpochMilliseconds() + 999) / 1000;  // over is over
         if (seconds <= 0) break;
         timeTMP->text = ConvertSecondsToTime(seconds);
         co_await Seconds(1);
@@ -97,7 +97,8 @@ T& PlayerInfoPopup::MakeTile(const char* look, GameObject& container, int index,
 void PlayerInfoPopup::OnEnable() {
     MakeTiles();
     UserData& user = DataManager::Instance().User();
-    if (user.avatar_id + 1 >= int(avatarToggles_.size())) user.avatar_id = Random::Range(0, int(avatarToggles_.size()) - 1);
+    if (user.avatar_id < AvatarUI::kPictureFromAddress || user.avatar_id + 1 >= int(avatarToggles_.size()))
+        user.avatar_id = Random::Range(0, int(avatarToggles_.size()) - 1);
     ShowSaved();
     EventManager& events = EventManager::Instance();
     events.ChangeAvatarAndFrame.Add(this, &PlayerInfoPopup::OnChangeAvatarAndName);

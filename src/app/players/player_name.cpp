@@ -27,7 +27,10 @@ void NameDisplay::Show(const std::string& name) {
     nameTmp->text = CharacterCount(name) > maxLength_ ? std::string(FirstCharacters(name, maxLength_)) + "..." : name;
 }
 
-void NameDisplay::OnEnable() { EventManager::Instance().ChangeNameAction.Add(this, &NameDisplay::ChangeMyName); }
+void NameDisplay::OnEnable() {
+    EventManager::Instance().ChangeNameAction.Add(this, &NameDisplay::ChangeMyName);
+    if (code_ >= 0) ChangeMyName();
+}
 void NameDisplay::OnDisable() {
     if (!EventManager::IsNull()) EventManager::Instance().ChangeNameAction.Remove(this, &NameDisplay::ChangeMyName);
 }

@@ -43,7 +43,7 @@ UserBasicInfo OwnBeforeTheServerAnswers() {
     return info;
 }
 
-void ShowCount(Text& label, int count) { label.text = count == kUnknown ? "…" : NumberFormatter::FormatWithComma(count); }
+void ShowCount(Text& label, int count) { label.text = count == kUnknown ? "–" : NumberFormatter::FormatWithComma(count); }
 
 }  // namespace
 

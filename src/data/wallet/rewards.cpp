@@ -49,7 +49,8 @@ void DataManager::Credit(const RewardData& reward, SourceSinkTypeEnum source, co
         case RewardItemType::AvatarFrame: return FrameDataManager::AddFrame(reward, source, detail, false);
         case RewardItemType::Dandelion: return FeatureRewards::balloons({reward, source, detail});
         case RewardItemType::CardPack: return FeatureRewards::cardPacks({reward, source, detail});
-        default: return;
+        case RewardItemType::NoAds: return;  // the shop's
+        default: return Log::Warning("Nobody gives the reward " + reward.rewardType);
     }
 }
 

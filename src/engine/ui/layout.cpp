@@ -137,6 +137,8 @@ void GridLayout::Arrange(Rect& rect) {
     const int wide = Columns(rect, count), high = (count + wide - 1) / wide;
     const RectArea area = rect.Area();
     const Vec2 share = align.Middle(), room = Vec2(area.width, area.height) - padding.Sum();
+    Vec2 cell = this->cell;
+    if (stretch) cell.x = std::max(cell.x, (room.x + spacing.x) / wide - spacing.x);
     const float top = area.Top() - padding.top - (room.y - high * cell.y - (high - 1) * spacing.y) * (1 - share.y);
     for (int i = 0; i < count; ++i) {
         const int row = i / wide, inRow = std::min(wide, count - row * wide);

@@ -73,11 +73,10 @@ class GridLayout final : public LayoutPart {
     FIELD(Vec2, spacing){0};
     FIELD(int, columns) = 0;  // 0: as many as fit
     FIELD(Anchors, align);    // of an unfilled last row and of the whole
+    FIELD(bool, stretch) = false;  // cells get wider until they fill a row
 
     Vec2 ContentSize(Rect& rect) override;
     void Arrange(Rect& rect) override;
-
-private:
     int Columns(Rect& rect, int count) const;
 };
 

@@ -135,10 +135,8 @@ void PartyPopup::OnClaim() {
         RewardPopup& popup = Popups::Get<RewardPopup>();
         popup.OnShow();
         popup.InitChestReward(*self->partyRewardUIs[std::size_t(phase)]->chestIcon,
-                              ItemConfig::GetRewardTittle(RewardTitleType::Default), false);
-        popup.beforOnClose = [&popup, afterwards = std::exchange(self->onCloseAction, {})] {
-            MenuUI::Instance().SetupAndFlyReward(0.1f, popup.RewardUIs(), afterwards);
-        };
+                              ItemConfig::GetRewardTittle(RewardTitleType::Default));
+        MenuUI::FlyOnceSeen(popup, std::exchange(self->onCloseAction, {}));
         self->lastProgress_ = -1;
         self->OnClose();
     });

@@ -58,13 +58,12 @@ class PartyPopup : public InGamePopupBase {
     OPERATION(OnContinue);
 
 protected:
-    void OnEnable() override { onChange_ = LiveEvents::buttonsChanged.Add([this] { Init(); }); }
-    void OnDisable() override { LiveEvents::buttonsChanged.Remove(onChange_); }
+    void OnEnable() override { LiveEvents::buttonsChanged.Add(this, &PartyPopup::Init); }
+    void OnDisable() override { LiveEvents::buttonsChanged.Remove(this, &PartyPopup::Init); }
 
 private:
     void Init();
 
-    SignalToken onChange_ = 0;
     int lastProgress_ = -1;  // shown last; -1: as it is
     bool isClaiming_ = false;
 };

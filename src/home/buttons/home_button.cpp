@@ -148,12 +148,12 @@ void HomeButtons::OnCreate() {
 }
 
 void HomeButtons::OnEnable() {
-    onChange_ = LiveEvents::buttonsChanged.Add([this] { Refresh(); });
+    LiveEvents::buttonsChanged.Add(this, &HomeButtons::Refresh);
     Refresh();
 }
 
 void HomeButtons::OnDisable() {
-    LiveEvents::buttonsChanged.Remove(onChange_);
+    LiveEvents::buttonsChanged.Remove(this, &HomeButtons::Refresh);
     turns_.Stop();
 }
 

@@ -70,7 +70,6 @@ private:
 
     Dict<Ref<HomeButton>> buttons_;
     TaskHandle turns_;
-    SignalToken onChange_ = 0;
 };
 
 }  // namespace talmo

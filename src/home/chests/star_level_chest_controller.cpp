@@ -80,10 +80,15 @@ std::vector<MultipleRewardData> StarLevelChestController::Chests() const {
     return chests ? *chests : *GetChestReward(Defaults().*list_, chestType);
 }
 
+// The list may have become shorter since the present chest was drawn.
+int StarLevelChestController::IndexIn(const std::vector<MultipleRewardData>& chests) const {
+    const int index = Saved().*index_;
+    return index >= 0 && index < std::ssize(chests) ? index : 0;
+}
+
 MultipleRewardData StarLevelChestController::Reward() const {
     const std::vector<MultipleRewardData> chests = Chests();
-    const int index = Saved().*index_;
-    return chests[index >= 0 && index < std::ssize(chests) ? std::size_t(index) : 0];
+    return chests[std::size_t(IndexIn(chests))];
 }
 
 int StarLevelChestController::Count(int amount) const {
@@ -99,7 +104,8 @@ MultipleRewardData StarLevelChestController::Claim() const {
     player.AddMultipleReward(reward, source_, std::string(where),
                              "Reward at level " + std::to_string(LevelManager::GetMaxLevelUnlocked()), false);
     Saved().*threshold_ += Step();
-    const int count = int(Chests().size()), last = Saved().*index_;
+    const std::vector<MultipleRewardData> chests = Chests();
+    const int count = int(chests.size()), last = IndexIn(chests);
     int next = Random::Range(0, count - 1);  // never the same one twice
     if (count > 1 && next >= last) ++next;
     Saved().*index_ = next;

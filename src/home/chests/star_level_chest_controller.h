@@ -38,6 +38,7 @@ private:
     using Data = StarLevelChestData;
     StarLevelChestController(StarLevelProgress kind);
     std::vector<MultipleRewardData> Chests() const;
+    int IndexIn(const std::vector<MultipleRewardData>& chests) const;
 
     int Data::*progress_, Data::*threshold_, Data::*index_;
     int GameConfig::*step_;

@@ -45,9 +45,8 @@ void Claim(ChestKind kind, std::function<void()> onComplete) {
     Ref<TreasureButton> button = ButtonOf(kind);
     if (button) {
         button->ChestIcon().Init(&reward, ChestState::IdleAnim1);
-        popup.InitChestReward(button->ChestIcon(), title, std::ranges::any_of(reward.rewardDatas, [](const RewardData& one) {
-            return one.GetRewardItemType() == RewardItemType::CardPack;
-        }));
+        const bool hasCards = std::ranges::count(reward.rewardDatas, RewardItemType::CardPack, &RewardData::GetRewardItemType) > 0;
+        popup.InitChestReward(button->ChestIcon(), title, {.disAppearItems = hasCards});
     } else {
         popup.InitReward(reward, title);
     }
@@ -99,12 +98,12 @@ void TreasureButton::OnCreate() {
 }
 
 void TreasureButton::OnEnable() {
-    onChange_ = LiveEvents::buttonsChanged.Add([this] { Refresh(); });
+    LiveEvents::buttonsChanged.Add(this, &TreasureButton::Refresh);
     const MultipleRewardData reward = Treasure::Of(kind).Reward();
     chestIcon->Init(&reward, ChestState::IdleAnim);
     Refresh();
 }
-void TreasureButton::OnDisable() { LiveEvents::buttonsChanged.Remove(onChange_); }
+void TreasureButton::OnDisable() { LiveEvents::buttonsChanged.Remove(this, &TreasureButton::Refresh); }
 
 void TreasureButton::Refresh() {
     const bool isUnlocked = Treasure::IsUnlocked();
@@ -131,6 +130,7 @@ void StarLevelChestPopup::Init(StarLevelProgress kind) {
                            : Words::Of("9_Popups/STAR_LEVEL.LEVEL_RULE", "Complete levels to get the Level Treasure!");
     starGo->SetActive(isStar);
     flagGo->SetActive(!isStar);
+    progress->fill->Owner().GetComponent<Box>()->style = isStar ? "yellow_fill" : "green_fill";
     const MultipleRewardData reward = treasure.Reward();
     chestSpine->Init(&reward, ChestState::IdleAnim1);
     smallChest->Init(&reward, ChestState::Idle);

@@ -176,7 +176,9 @@ void NewZaduSkinFieldUI::OnSelect() {
 // From the top left corner, one diagonal after the other.
 Task NewZaduSkinFieldUI::ShowInWaves() {
     for (const Ref<NewZaduSkinUI>& cell : zaduSkinUIList_) cell->Hide();
-    const int columns = std::max(1, gridLayoutGroup->columns), count = int(zaduSkinUIList_.size());
+    co_await NextFrame();  // the layout knows its columns by then
+    const int count = int(zaduSkinUIList_.size());
+    const int columns = gridLayoutGroup->Columns(*Rect::Of(gridLayoutGroup->Owner()), count);
     const int rows = (count + columns - 1) / columns;
     for (int wave = 0; wave < rows + columns - 1; ++wave) {
         for (int x = 0; x < columns; ++x)
@@ -234,7 +236,7 @@ void NewZaduSkinFieldUI::OnBuySuccess(int form) {
     RewardPopup& popup = Popups::Get<RewardPopup>();
     popup.OnShow();
     popup.InitReward({"", {{RewardItemType::Skin, 1, form}}}, ItemConfig::GetRewardTittle(RewardTitleType::New_Skin),
-                     RewardPopup::Layout::Circle, 0, false, ZeroZuzirizo_Inventory::ZaduName(form));
+                     RewardPopup::Layout::Circle, {.detail = ZeroZuzirizo_Inventory::ZaduName(form)});
 }
 
 }  // namespace talmo

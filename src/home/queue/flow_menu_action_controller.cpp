@@ -30,14 +30,14 @@ bool IsDue(const HomePopup& popup) {
 
 void FlowMenuActionController::OnCreate() {
     Instance = this;
-    onChange_ = LiveEvents::buttonsChanged.Add([this] { RefreshClaimRewardFlags(); });
-    onTime_ = SystemRealTime::OnGetSystemTimeEvent.Add([this] { GoOnWithNews(); });
-    onEvents_ = Schedule().OnAllEventsReady.Add([this] { GoOnWithNews(); });
+    LiveEvents::buttonsChanged.Add(this, &FlowMenuActionController::RefreshClaimRewardFlags);
+    SystemRealTime::OnGetSystemTimeEvent.Add(this, &FlowMenuActionController::GoOnWithNews);
+    Schedule().OnAllEventsReady.Add(this, &FlowMenuActionController::GoOnWithNews);
 }
 void FlowMenuActionController::OnDestroy() {
-    Schedule().OnAllEventsReady.Remove(onEvents_);
-    LiveEvents::buttonsChanged.Remove(onChange_);
-    SystemRealTime::OnGetSystemTimeEvent.Remove(onTime_);
+    LiveEvents::buttonsChanged.Remove(this, &FlowMenuActionController::RefreshClaimRewardFlags);
+    SystemRealTime::OnGetSystemTimeEvent.Remove(this, &FlowMenuActionController::GoOnWithNews);
+    Schedule().OnAllEventsReady.Remove(this, &FlowMenuActionController::GoOnWithNews);
 }
 
 void FlowMenuActionController::RefreshClaimRewardFlags() {

@@ -48,7 +48,6 @@ private:
     bool isFirstLaunch_ = true;
     int visit_ = 0, spamCount_ = 0;
     bool waitsForNews_ = false;
-    SignalToken onChange_ = 0, onTime_ = 0, onEvents_ = 0;
 };
 
 }  // namespace talmo

@@ -27,7 +27,7 @@ std::vector<Product> MakeProducts() {
         for (std::string price : prices) {
             std::string id = std::string(prefix) + price;
             price.replace(price.find_first_of("_."), 1, ".");
-            products.push_back({std::move(id), family, index++, price + "$", {}});
+            products.push_back({std::move(id), family, index++, price + "$"});
         }
     };
     add(RemoveAds, "remove_ads_", {"7_99", "9_99"});
@@ -35,18 +35,16 @@ std::vector<Product> MakeProducts() {
     for (const auto& [id, price] : {std::pair("beginner_pack_2_99", "2.99$"), {"small_pack_9_99", "9.99$"},
                                     {"medium_pack_19_99", "19.99$"}, {"large_pack_44_99", "44.99$"},
                                     {"xl_pack_89_99", "89.99$"}, {"ultimate_pack_99_99", "99.99$"}})
-        products.push_back({id, Bundle, bundle++, price, {}});
+        products.push_back({id, Bundle, bundle++, price});
     add(CoinPack, "coin_pack_", {"2_99", "4_99", "9_99", "19_99", "49_99", "99_99"});
     add(WeekendLoop, "weekend_loop_pack_", {"0_99", "2_99", "5_99", "11_99", "29_99", "59_99", "99_99"});
     add(SuperOffer, "super_offer_pack_", {"4_99", "14_99", "29_99"});
-    products.push_back({"quorell_pass_9_99", SeasonPass, 0, "9.99$", {}});
-    products.push_back({"quorell_pass_ultimate_11.99", SeasonPass, 1, "11.99$", {}});
+    products.push_back({"quorell_pass_9_99", SeasonPass, 0, "9.99$"});
+    products.push_back({"quorell_pass_ultimate_11.99", SeasonPass, 1, "11.99$"});
     add(PiggyBank, "piggy_bank_", {"2_99", "3_99", "6_99", "14_99", "29_99", "49_99"});
     add(TeamCollection, "team_collection_offer_", {"9_99", "19_99", "39_99"});
     add(EndlessTreasure, "roze_vadovez_izivuzid_", {"2_99", "5_99", "7_99", "12_99", "14_99", "19_99"});
     add(Skin, "qz_skin_", {"0_99", "1_99", "4_99", "9_99"});
-    for (Product& product : products)
-        if (product.family != EndlessTreasure) product.rewards = IAPKey::ToPurchaseRewardData(product);
     return products;
 }
 
@@ -77,8 +75,8 @@ std::vector<RewardData> BundleRewards(int index) {
     return rewards;
 }
 
-std::vector<RewardData> TeamOfferRewards(int index) {
-    const auto records = Split(OrlekConfig::Instance<GameConfig>().TC_OFFER_CONFIG, '|');
+std::vector<RewardData> TeamOfferRewards(const GameConfig& config, int index) {
+    const auto records = Split(config.TC_OFFER_CONFIG, '|');
     if (index >= std::ssize(records)) return {};
     return ItemConfig::GetListRewardDataFromStringConfig(records[std::size_t(index)]);
 }
@@ -89,7 +87,9 @@ const Fill price(Products::price, [](const std::string& id) -> std::optional<std
 });
 const Fill rewards(Products::rewards, [](const std::string& id) -> std::optional<std::vector<RewardData>> {
     const Product* product = IAPKey::Find(id);
-    return product && !product->rewards.empty() ? std::optional(product->rewards) : std::nullopt;
+    if (!product || product->family == EndlessTreasure) return {};
+    auto rewards = IAPKey::ToPurchaseRewardData(*product);
+    return rewards.empty() ? std::nullopt : std::optional(std::move(rewards));
 });
 
 }  // namespace
@@ -149,7 +149,10 @@ std::vector<RewardData> IAPKey::ToPurchaseRewardData(const Product& product) {
             return CoinsAndBoosters(kCoins[std::size_t(index)], kBoosters[std::size_t(index)]);
         }
         case PiggyBank: return {{Item::Coin, PiggyBankController::GetMilestone(index)}};
-        case TeamCollection: return TeamOfferRewards(index);
+        case TeamCollection: {
+            const auto rewards = TeamOfferRewards(OrlekConfig::Instance<GameConfig>(), index);
+            return rewards.empty() ? TeamOfferRewards(GameConfig(), index) : rewards;
+        }
         case EndlessTreasure: return endlessTreasureRewards(product.id);
         default: return {};
     }

@@ -21,8 +21,6 @@ struct Product {
     Family family;
     int index;          // within its family, cheapest first
     std::string price;  // "7.99$", where the store has none of its own
-    // What shops show of it: by the configuration of the moment when the catalogue was first used.
-    std::vector<RewardData> rewards;
 
     bool IsConsumable() const { return family != Family::RemoveAds; }
     PackType Type() const;
@@ -40,7 +38,8 @@ std::string IdOf(Product::Family family, int index);     // empty outside the fa
 
 std::optional<float> TryGetUsdPrice(std::string_view productId);
 
-// What a purchase brings: by today's configuration. Empty for what is no list: the season pass, and skins.
+// What it brings by the configuration of this moment. Whoever shows that to a player gives the same list to the
+// purchaser. Empty for what is no list: the season pass, and skins.
 std::vector<RewardData> ToPurchaseRewardData(const Product& product);
 // How much more a coin pack holds than the smallest would for its price: 0.2 is 20 %.
 float GetExtra(std::string_view productId);

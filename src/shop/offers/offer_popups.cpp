@@ -99,6 +99,7 @@ const LiveEvents::Entry weekendPack{{
 // Buttons go as soon as their offer is over.
 [[maybe_unused]] const SignalToken changes[] = {
     Purchaser::onCompleteBuyEvent.Add([](const std::string&) { LiveEvents::buttonsChanged.RaiseGuarded(); }),
+    Purchaser::onInitPurchaserSuccessEvent.Add([] { LiveEvents::buttonsChanged.RaiseGuarded(); }),  // what the player owns
     Purchaser::onBuySuccessEvent.Add([](const std::string& product, const std::vector<RewardData>&) {
         if (IAPKey::Find(product)->family == Product::Family::WeekendLoop) Weekend::RefreshOnBuyPackSuccessComplete();
     }),

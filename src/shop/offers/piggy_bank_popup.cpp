@@ -35,6 +35,7 @@ std::string ProductId(int index) { return IAPKey::IdOf(Product::Family::PiggyBan
 // --- On the home screen -------------------------------------------------------------------------------
 
 void PiggyBankButton::OnEnable() {
+    Piggy::CheckAndResetData(false);  // a player's first bank gets its size
     countdown->Owner().SetActive(Piggy::IsOfferOpen());
     progress->Owner().SetActive(!Piggy::IsOfferOpen());
     if (Piggy::IsOfferOpen()) countdown->StartCountDown(Piggy::GetTimeOfferLeft(), [this] { Owner().SetActive(false); });
@@ -75,6 +76,7 @@ void PiggyBankPopup::OnShow() {
     IAPPackPopupBase::OnShow();
     const bool isForSale = Piggy::IsOfferOpen();
     const int milestone = Milestone(), coins = Progress();
+    offer_ = {{RewardItemType::Coin, milestone}};
     piggy->Play("idle", true);
     playBtn->Owner().SetActive(!isForSale);
     buyBtn->Owner().SetActive(isForSale);
@@ -107,20 +109,18 @@ void PiggyBankPopup::OnPlay() {
 
 void PiggyBankPopup::OnBuy() {
     if (Piggy::GetTimeOfferLeft() <= 0) return Notify::Instance().OnShowToast(ZeroZuzirizo_Shared::OfferEnded());
-    const int index = Piggy::ProductIndex();
-    Purchaser::Buy(ProductId(index), [self = Ref(this), index] { if (self) self->OnBuySuccess(index); });
+    Purchaser::Buy(ProductId(Piggy::ProductIndex()), offer_, [self = Ref(this)] { if (self) self->OnBuySuccess(); });
 }
 
 // The coins are the player's already. The bank breaks, then shows them.
-void PiggyBankPopup::OnBuySuccess(int index) {
+void PiggyBankPopup::OnBuySuccess() {
     isBreaking_ = true;
     buyBtn->interactable = false;
-    const auto showCoins = [this, index] {
+    const auto showCoins = [this] {
         piggy->Play("break-idle", true);
         RewardPopup& popup = Popups::Get<RewardPopup>();
         popup.OnShow();
-        popup.InitReward({"", IAPKey::ToPurchaseRewardData(*IAPKey::Find(Product::Family::PiggyBank, index))},
-                         ItemConfig::GetRewardTittle(RewardTitleType::Default), RewardPopup::Layout::Circle);
+        popup.InitReward({"", offer_}, ItemConfig::GetRewardTittle(RewardTitleType::Default), RewardPopup::Layout::Circle);
         popup.onCloseAction = [self = Ref(this)] {
             if (!self) return;
             self->isBreaking_ = false;

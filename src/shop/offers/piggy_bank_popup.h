@@ -56,7 +56,8 @@ protected:
     std::vector<std::string> GetIAPKeys() const override;
 
 private:
-    void OnBuySuccess(int index);
+    void OnBuySuccess();
+    std::vector<RewardData> offer_;
     Tween filling_;
     bool isBreaking_ = false;
 };

@@ -3,6 +3,7 @@
 #include "app/scenes/play_scene_manager.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
+#include "engine/core/json.h"
 #include "engine/core/scene.h"
 #include "foundation/text/any_text.h"
 #include "foundation/time/system_real_time.h"
@@ -36,8 +37,26 @@ void StopAdsForGood() {
     AdsManager::SetRemoveAds();
 }
 
-// Which skin a product stands for is known here alone, and the purchase may arrive after a restart.
-std::string SkinKey(const std::string& productId) { return "buying_skin_form_" + productId; }
+std::vector<RewardData> ContentOf(const Product& product) {
+    std::vector<RewardData> rewards = IAPKey::ToPurchaseRewardData(product);
+    if (product.family == TeamCollection) {
+        MultipleRewardData all("", std::move(rewards));
+        std::ranges::move(TeamOffers::bonus(product.index), std::back_inserter(all.rewardDatas));
+        all.Collapse();
+        return all.rewardDatas;
+    }
+    if (product.family != Product::Family::Skin) return rewards;
+    const int form = Skins::soldAs(product.id);
+    if (form < 0) Log::Error("No skin is known for " + product.id);
+    return form < 0 ? rewards : std::vector<RewardData>{{RewardItemType::Skin, 1, form}};
+}
+
+// The order's note is the list that the player saw.
+std::vector<RewardData> ContentOf(const Product& product, const std::string& note) {
+    MultipleRewardData shown;
+    const bool isKnown = !note.empty() && !Json::Read(note, shown) && !shown.rewardDatas.empty();
+    return isKnown ? shown.rewardDatas : ContentOf(product);
+}
 
 const StoreProduct* Sold(const std::string& productId) {
     const bool isReady = !Purchaser::IsNull() && Purchaser::Instance().IsInitialized();
@@ -97,25 +116,30 @@ void ReportSale(const StorePurchase& purchase) {
     }
 }
 
+// Who starts without a network finds the shop open once he has one.
+const SignalToken onLogin = DataManager::OnLoginSuccessEvent.Add([] {
+    if (!Purchaser::IsNull()) Purchaser::Instance().OpenStoreAgain();
+});
+
 }  // namespace
 
 // --- Buying -----------------------------------------------------------------------------------------
 
-void Purchaser::Buy(const std::string& productId, PackType countedAs, OnSuccess onSuccess) {
+void Purchaser::Buy(const std::string& productId, OnSuccess onSuccess) {
+    const Product* product = IAPKey::Find(productId);
+    Buy(productId, product ? ContentOf(*product) : std::vector<RewardData>(), std::move(onSuccess));
+}
+
+void Purchaser::Buy(const std::string& productId, const std::vector<RewardData>& shown, OnSuccess onSuccess, PackType countedAs) {
     if (productId.empty()) return;
     const Product* product = IAPKey::Find(productId);
     if (countedAs == PackType::None && product) countedAs = product->Type();
     Purchaser& self = Instance();
     self.waiting_ = {productId, countedAs, std::move(onSuccess)};
-    self.BuyProductID(productId);
+    self.BuyProductID(productId, shown);
 }
 
-void Purchaser::BuySkin(const std::string& productId, int form, OnSuccess onSuccess) {
-    Preferences::SetInt(SkinKey(productId), form);
-    Buy(productId, std::move(onSuccess));
-}
-
-void Purchaser::BuyProductID(const std::string& productId) {
+void Purchaser::BuyProductID(const std::string& productId, const std::vector<RewardData>& shown) {
     const char* obstacle = !isInitialized_ ? "BuyProductID FAIL. Not initialized."
         : !Store::Current().Find(productId)
         ? "BuyProductID: FAIL. Not purchasing product, either is not found or is not available for purchase" : nullptr;
@@ -130,7 +154,7 @@ void Purchaser::BuyProductID(const std::string& productId) {
         Preferences::Flush();  // the app may end while the player pays
     }
     Log::Info("Purchasing product asychronously: '" + productId + "'");
-    Store::Current().Purchase(productId);
+    Store::Current().Purchase(productId, Json::Write(MultipleRewardData("", shown)));
 }
 
 bool Purchaser::HasBought(const std::string& productId) { return DataManager::Instance().HasBoughtIAPKey(productId); }
@@ -156,10 +180,14 @@ std::string Purchaser::GetLocalizedCurrencyType(const std::string& productId) {
 
 void Purchaser::OnStart() {
     if (!IsInstance()) return;
+    OpenStore();
+    if (AdsManager::IsRemoveAds()) AdsManager::SetRemoveAds();
+}
+
+void Purchaser::OpenStore() {
     std::vector<Store::Offer> offers;
     for (const Product& product : IAPKey::Products()) offers.push_back({product.id, product.IsConsumable()});
     if (!isInitialized_) Store::Current().Initialize(offers, *this);
-    if (AdsManager::IsRemoveAds()) AdsManager::SetRemoveAds();
 }
 
 void Purchaser::OnInitialized() {
@@ -167,12 +195,13 @@ void Purchaser::OnInitialized() {
     isInitialized_ = true;
     for (std::string_view id : {IAPKey::packRemoveAds, IAPKey::packRemoveAdsX2})
         if (const StoreProduct* product = Sold(std::string(id)); product && product->isOwned)
-            Preferences::SetInt("RemoveAds", 1);
+            StopAdsForGood();
     onInitPurchaserSuccessEvent.RaiseGuarded();
 }
 
 void Purchaser::OnInitializeFailed(const std::string& reason) {
     Log::Info("OnInitializeFailed InitializationFailureReason:" + reason);
+    isClosed_ = true;
 }
 
 void Purchaser::OnPurchaseFailed(const std::string& productId, const std::string& reason) {
@@ -195,7 +224,6 @@ Task Purchaser::ConfirmOnceSaved(StorePurchase purchase) {
     co_await Until([] { return DataManager::Instance().IsSaved(); });
     // Only now: the app may have ended before, and the purchase comes again.
     if (RemovesAds(purchase.productId)) SetRemoveAdsStep(BuyProductStep::Received);
-    Preferences::Delete(SkinKey(purchase.productId));
     Preferences::Flush();
     Store::Current().Confirm(purchase);
 }
@@ -229,7 +257,7 @@ void Purchaser::BuyComplete(const StorePurchase& purchase) {
         player.SaveData_Server();
     } else {
         if (product->family == SeasonPass) RunSuccess(purchase.productId);
-        const std::vector<RewardData> rewards = Grant(*product);
+        const std::vector<RewardData> rewards = Grant(*product, purchase.note);
         const bool isShownByTheShop = product->family != SeasonPass && product->family != PiggyBank &&
                                       product->family != EndlessTreasure && product->family != Product::Family::Skin;
         if (isShownByTheShop) onBuySuccessEvent.RaiseGuarded(purchase.productId, rewards);
@@ -244,9 +272,9 @@ void Purchaser::RunSuccess(const std::string& productId) {
     if (OnSuccess onSuccess = std::exchange(waiting_.onSuccess, {})) onSuccess();
 }
 
-std::vector<RewardData> Purchaser::Grant(const Product& product) {
+std::vector<RewardData> Purchaser::Grant(const Product& product, const std::string& note) {
     DataManager& player = DataManager::Instance();
-    std::vector<RewardData> rewards = IAPKey::ToPurchaseRewardData(product);
+    std::vector<RewardData> rewards = ContentOf(product, note);
     SourceSinkTypeEnum source = SourceSinkTypeEnum::Buy_In_app;
     switch (product.family) {
         case Product::Family::RemoveAds:
@@ -264,21 +292,7 @@ std::vector<RewardData> Purchaser::Grant(const Product& product) {
             onSeasonPassBought.RaiseGuarded(isUltimate);
             break;
         }
-        case TeamCollection: {
-            MultipleRewardData all("", std::move(rewards));
-            std::ranges::move(TeamOffers::bonus(product.index), std::back_inserter(all.rewardDatas));
-            all.Collapse();
-            rewards = std::move(all.rewardDatas);
-            break;
-        }
         case EndlessTreasure: source = SourceSinkTypeEnum::EndlessTreasure; break;
-        case Product::Family::Skin: {
-            int form = Preferences::GetInt(SkinKey(product.id), -1);
-            if (form < 0) form = Skins::soldAs(product.id);
-            if (form >= 0) rewards = {{RewardItemType::Skin, 1, form}};
-            else Log::Error("No skin is known for " + product.id);
-            break;
-        }
         default: break;
     }
     player.AddReward(rewards, source, "IAP_Purchase", "Reward from purchase " + product.id, true);

@@ -3,7 +3,8 @@
 //
 //     Purchaser::Buy(productId, [self = Ref(this)] { if (self) self->OnClose(); });
 //
-// What was paid for is granted exactly once: the store reports a purchase until it is confirmed, and it is confirmed
+// What the player saw when he agreed goes with the order, and is what he gets, even if the configuration has changed when
+// the store delivers. It is granted exactly once: the store reports a purchase until it is confirmed, and it is confirmed
 // when record and reward have reached the player's data in one save. A purchase that no call waits for any more is
 // granted all the same.
 #include <functional>
@@ -20,11 +21,15 @@ class Purchaser : public SingletonDontDestroy<Purchaser>, private StoreListener 
     using OnSuccess = std::function<void()>;
 
     // BuyPackRemoveAds, BuyBundlePack, BuyCoinPack and their sisters in one. Empty ids do nothing.
-    static void Buy(const std::string& productId, OnSuccess onSuccess = {}) { Buy(productId, PackType::None, onSuccess); }
-    static void Buy(const std::string& productId, PackType countedAs, OnSuccess onSuccess);
-    static void BuySkin(const std::string& productId, int form, OnSuccess onSuccess);
+    static void Buy(const std::string& productId, OnSuccess onSuccess = {});
+    static void Buy(const std::string& productId, const std::vector<RewardData>& shown, OnSuccess onSuccess,
+                    PackType countedAs = PackType::None);
+    static void BuySkin(const std::string& productId, int form, OnSuccess onSuccess) {
+        Buy(productId, {{RewardItemType::Skin, 1, form}}, std::move(onSuccess));
+    }
 
     bool IsInitialized() const { return isInitialized_; }
+    void OpenStoreAgain() { if (std::exchange(isClosed_, false)) OpenStore(); }  // after it couldn't be reached
     static bool HasBought(const std::string& productId);
     static std::string GetLocalizedPrice(const std::string& productId);  // "N/A" for what is not sold
     static double GetLocalizedPriceValue(const std::string& productId, bool& useFallback);
@@ -41,7 +46,8 @@ protected:
     void OnStart() override;
 
 private:
-    void BuyProductID(const std::string& productId);
+    void OpenStore();
+    void BuyProductID(const std::string& productId, const std::vector<RewardData>& shown);
 
     void OnInitialized() override;
     void OnInitializeFailed(const std::string& reason) override;
@@ -49,7 +55,7 @@ private:
     void OnPurchaseFailed(const std::string& productId, const std::string& reason) override;
 
     void BuyComplete(const StorePurchase& purchase);
-    std::vector<RewardData> Grant(const Product& product);
+    std::vector<RewardData> Grant(const Product& product, const std::string& note);
     Task ConfirmOnceSaved(StorePurchase purchase);
     void RunSuccess(const std::string& productId);
 
@@ -59,7 +65,7 @@ private:
         PackType countedAs = PackType::None;
         OnSuccess onSuccess;
     } waiting_;
-    bool isInitialized_ = false;
+    bool isInitialized_ = false, isClosed_ = false;
 };
 
 // What the team collection adds to its offers.

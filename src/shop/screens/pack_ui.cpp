@@ -68,6 +68,7 @@ void PackUIBase::OnEnable() {
 
 void PackUIBase::Init(const Product& product) {
     product_ = &product;
+    rewards_ = SomeCommonFunction::GetCollapseRewards(IAPKey::ToPurchaseRewardData(product));
     if (nameTmp) nameTmp->text = NameOfPack(product);
     if (gift) gift->SetSkin(kGifts[std::size_t(product.index) % kGifts.size()]);
     if (heaps) heaps->Children()[std::size_t(product.index)]->SetActive(true);
@@ -85,7 +86,7 @@ void PackUIBase::Init(const Product& product) {
 
 void PackUIBase::ShowRewards() {
     if (currencyText) currencyText->Owner().Parent()->SetActive(false);
-    for (const RewardData& reward : SomeCommonFunction::GetCollapseRewards(product_->rewards)) {
+    for (const RewardData& reward : rewards_) {
         if (skin && reward.GetRewardItemType() == RewardItemType::Skin) {
             skin->Show(reward.form);
             skin->Owner().SetActive(true);
@@ -105,7 +106,7 @@ void PackUIBase::OnBuy() {
     if (timeLeft && !CanBuyOffer(*timeLeft)) return;
     if (!ShopSelection::CanBuy(*product_)) return Notify::Instance().FailedShowToast();
     const PackType countedAs = product_->family == Product::Family::CoinPack ? PackType::Bundle_coin : product_->Type();
-    Purchaser::Buy(product_->id, countedAs, onBuyCompleteEvent);
+    Purchaser::Buy(product_->id, rewards_, onBuyCompleteEvent, countedAs);
 }
 
 }  // namespace talmo

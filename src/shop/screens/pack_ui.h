@@ -39,6 +39,7 @@ protected:
 private:
     void ShowRewards();
     const Product* product_ = nullptr;
+    std::vector<RewardData> rewards_;  // what the player sees is what he buys
 };
 
 // The popup of an offer. Each time it shows counts as a display of what it sells.

@@ -3,11 +3,15 @@
 #include "app/localization/texts.h"
 #include "app/popups/popups_loader.h"
 #include "app/rewards/reward_popup.h"
+#include "app/scenes/play_scene_manager.h"
+#include "app/widgets/number_formatter.h"
 #include "data/catalogue/item_config.h"
 #include "data/save/data_manager.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/layout.h"
+#include "foundation/common/some_common_function.h"
 #include "foundation/pools/spawn_pool.h"
+#include "net/events/live_event.h"
 #include "shop/purchase/purchaser.h"
 #include "shop/store/stand_in_store.h"
 
@@ -21,11 +25,25 @@ DESCRIBE(StoreConfirmPopup)
 
 namespace {
 
+// What the store delivered while the game was starting: the player sees it at home.
+std::vector<RewardData> arrived;
+
+const LiveEvents::Entry latePurchases{{
+    .name = "late_purchases",
+    .popups = {{HomeTurn::Forced, "LatePurchases", [] { return !arrived.empty(); },
+                [](auto onClosed) {
+                    auto& popup = Popups::Get<PurchaseRewardPopup>();
+                    popup.Setup(SomeCommonFunction::GetCollapseRewards(std::exchange(arrived, {})));
+                    popup.PopupBase::OnShow(std::move(onClosed));
+                }}},
+}};
+
 [[maybe_unused]] const SignalToken frames[] = {
     Purchaser::onStartBuyEvent.Add([](const std::string&) { Popups::Get<PurchaseLoadingPopup>().OnShow(); }),
     Purchaser::onCompleteBuyEvent.Add([](const std::string&) { Popups::Get<PurchaseLoadingPopup>().OnClose(); }),
     Purchaser::onBuyFailedEvent.Add([](const std::string&) { Popups::Get<PurchaseFailedPopup>().OnShow(); }),
     Purchaser::onBuySuccessEvent.Add([](const std::string& product, const std::vector<RewardData>& rewards) {
+        if (PlaySceneManager::IsNullUnchecked()) return void(arrived.insert(arrived.end(), rewards.begin(), rewards.end()));
         auto& popup = Popups::Get<PurchaseRewardPopup>();
         if (product == IAPKey::packRemoveAds) popup.ShowRemoveAds();
         else popup.Setup(rewards);
@@ -74,7 +92,8 @@ void PurchaseRewardPopup::Setup(const std::vector<RewardData>& rewards) {
             case NoAds: removeAdsRow->SetActive(true); ++rows; break;
             case Coin:
                 coinRow->SetActive(true);
-                coinReward->Init(reward, "x", true);
+                coinReward->Init(reward);
+                coinReward->txtQuantity->text = NumberFormatter::FormatWithComma(reward.quantity);
                 ++rows;
                 break;
             case SizeUp: case Magnet: case Compass: case Freeze: case SpeedUp: boosters.push_back(reward); break;
@@ -104,12 +123,12 @@ void PurchaseRewardPopup::OnCompleteClose() {
     rewardData_.clear();
     RewardPopup& popup = Popups::Get<RewardPopup>();
     popup.OnShow();
-    popup.InitReward(presented, ItemConfig::GetRewardTittle(RewardTitleType::New_Skin), RewardPopup::Layout::Circle, 0, true,
-                     ZeroZuzirizo_Inventory::ZaduName(presented.rewardDatas[0].form));
+    popup.InitReward(presented, ItemConfig::GetRewardTittle(RewardTitleType::New_Skin), RewardPopup::Layout::Circle,
+                     {.disAppearItems = true, .detail = ZeroZuzirizo_Inventory::ZaduName(presented.rewardDatas[0].form)});
 }
 
 void PurchaseRewardPopup::ShowSample() {
-    Setup(IAPKey::Find("large_pack_44_99")->rewards);
+    Setup(IAPKey::ToPurchaseRewardData(*IAPKey::Find("large_pack_44_99")));
     OnShow();
 }
 

@@ -9,6 +9,7 @@ namespace talmo {
 class Button;
 class GridLayout;
 class RewardUI;
+class RewardUIBase;
 class Text;
 
 class PurchaseLoadingPopup : public InGamePopupBase {
@@ -25,7 +26,7 @@ class PurchaseRewardPopup : public InGamePopupBase {
     COMPONENT(PurchaseRewardPopup, InGamePopupBase);
     static constexpr std::string_view File = "Purchase Reward Popup";
     FIELD(Ref<RewardUI>, rewardTemplate);
-    FIELD(Ref<RewardUI>, coinReward);
+    FIELD(Ref<RewardUIBase>, coinReward);
     FIELD(Ref<GameObject>, removeAdsPanel);  // all there is to say when nothing else came
     FIELD(Ref<GameObject>, rewardPanel);
     FIELD(Ref<GameObject>, removeAdsRow);

@@ -3,7 +3,6 @@
 #include "app/counters/counters.h"
 #include "app/popups/popups_loader.h"
 #include "engine/core/templates.h"
-#include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
 #include "services/ads/ads_manager.h"
 #include "shop/offers/free_coins.h"
@@ -43,7 +42,7 @@ void IAPShopController::AddPack(const std::string& view, GameObject& place, cons
 }
 
 void IAPShopController::OnRefresh() {
-    for (GameObject* place : {offers.Get(), &smalls->Owner(), bundles.Get(), coins.Get()}) {
+    for (GameObject* place : {offers.Get(), smalls.Get(), bundles.Get(), coins.Get()}) {
         for (GameObject* old : std::vector(place->Children())) Destroy(old);
         place->SetActive(false);
     }
@@ -55,23 +54,16 @@ void IAPShopController::OnRefresh() {
 
     const ShopSelection shop = isFull ? ShopSelection::Full() : ShopSelection::Mini(GetMaxBundleCount());
     if (isFull && !MiniPackController::Packs().empty()) Add("shop/mini_packs", *offers);
-    int halves = 0;
     for (const Product* product : shop.bundles) {
         if (isFull && product->family == Product::Family::WeekendLoop) continue;  // among the offers of the day
         const bool isHalf = product->id == IAPKey::packRemoveAds, isBundle = product->family == Product::Family::Bundle;
-        halves += isHalf;
-        if (isHalf) AddPack("shop/no_ads", smalls->Owner(), *product);
+        if (isHalf) AddPack("shop/no_ads", *smalls, *product);
         else if (isBundle) AddPack(product->index == 0 ? "shop/starter" : "shop/bundle", *bundles, *product);
         else AddPack(product->family == Product::Family::WeekendLoop ? "shop/weekend" : "shop/no_ads_bundle", *offers, *product);
     }
     using enum FreeCoins::Kind;
-    for (const auto& [kind, view] : {std::pair(AtOnce, "shop/free_coins"), {ForAnAd, "shop/free_coins_for_ad"}}) {
-        if (!isFull || !FreeCoins::IsOpen(kind)) continue;
-        Add(view, smalls->Owner());
-        ++halves;
-    }
-    const float width = Rect::Of(*bundles)->Width();
-    smalls->cell.x = halves == 1 ? width : (width - smalls->spacing.x) / 2;
+    for (const auto& [kind, view] : {std::pair(AtOnce, "shop/free_coins"), {ForAnAd, "shop/free_coins_for_ad"}})
+        if (isFull && FreeCoins::IsOpen(kind)) Add(view, *smalls);
     for (const Product* product : shop.coins) AddPack("shop/coins", *coins, *product);
 
     btnMoreOffer->SetActive(!isFull);

@@ -5,14 +5,13 @@
 
 namespace talmo {
 
-class GridLayout;
 class ScrollView;
 
 class IAPShopController : public Component {
     COMPONENT(IAPShopController, Component);
     FIELD(Ref<ScrollView>, scrollRect);
     FIELD(Ref<GameObject>, offers);
-    FIELD(Ref<GridLayout>, smalls);       // half as wide: no ads, free coins
+    FIELD(Ref<GameObject>, smalls);       // half as wide: no ads, free coins
     FIELD(Ref<GameObject>, bundles);
     FIELD(Ref<GameObject>, coins);
     FIELD(Ref<GameObject>, btnMoreOffer);

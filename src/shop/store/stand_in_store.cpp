@@ -42,12 +42,16 @@ void StandInStore::Initialize(const std::vector<Offer>& offers, StoreListener& l
             return listener_->OnInitializeFailed("PurchasingUnavailable");
         address_ = host + std::to_string(store["port"].AsInt());
         key_ = Codec::FromBase64(store["key"].AsText()).value_or("");
-        Value::List ids;
-        for (const Offer& offer : offers_) ids.push_back(Value(offer.id));
-        Value::Map question;
-        question["products"] = Value(std::move(ids));
-        Ask("open", std::move(question), [this](const Value& answer) { Open(answer); });
+        AskForAll([this](const Value& answer) { Open(answer); });
     });
+}
+
+void StandInStore::AskForAll(std::function<void(const Value&)> onAnswer) {
+    Value::List ids;
+    for (const Offer& offer : offers_) ids.push_back(Value(offer.id));
+    Value::Map question;
+    question["products"] = Value(std::move(ids));
+    Ask("open", std::move(question), std::move(onAnswer));
 }
 
 void StandInStore::Open(const Value& answer) {
@@ -80,30 +84,41 @@ const StoreProduct* StandInStore::Find(const std::string& productId) const {
     return nullptr;
 }
 
-void StandInStore::Purchase(const std::string& productId) {
-    confirmWithPlayer(*Find(productId), [this, productId](bool agreed) {
-        if (agreed) Pay(productId);
+void StandInStore::Purchase(const std::string& productId, const std::string& note) {
+    confirmWithPlayer(*Find(productId), [this, productId, note](bool agreed) {
+        if (agreed) Pay(productId, note);
         else listener_->OnPurchaseFailed(productId, "UserCancelled");
     });
 }
 
-void StandInStore::Pay(const std::string& productId) {
+void StandInStore::Pay(const std::string& productId, const std::string& note) {
     Value::Map question;
     question["productId"] = Value(productId);
+    question["note"] = Value(note);
     Ask("buy", std::move(question), [this, productId](const Value& answer) {
-        if (!answer.IsMap()) return listener_->OnPurchaseFailed(productId, "Unknown");
+        if (!answer.IsMap()) return FindOut(productId);
         if (answer["failed"].IsText()) return listener_->OnPurchaseFailed(productId, answer["failed"].Text());
         Deliver(answer["receipts"]);
     });
 }
 
-void StandInStore::Deliver(const Value& receipts) {
-    if (!receipts.IsList()) return;
+// The answer got lost, and the player may have paid.
+void StandInStore::FindOut(const std::string& productId) {
+    AskForAll([this, productId](const Value& answer) {
+        if (!Deliver(answer["receipts"]).contains(productId)) listener_->OnPurchaseFailed(productId, "Unknown");
+    });
+}
+
+std::set<std::string> StandInStore::Deliver(const Value& receipts) {
+    std::set<std::string> delivered;
+    if (!receipts.IsList()) return delivered;
     for (const Value& receipt : receipts.Items()) {
         const PayloadJsonData order = PayloadJsonData::Of(receipt.AsText());
-        if (IsGenuine(receipt.AsText())) listener_->ProcessPurchase({order.productId, order.orderId, receipt.AsText()});
+        delivered.insert(order.productId);
+        if (IsGenuine(receipt.AsText())) listener_->ProcessPurchase({order.productId, order.orderId, receipt.AsText(), order.note});
         else listener_->OnPurchaseFailed(order.productId, "SignatureInvalid");
     }
+    return delivered;
 }
 
 bool StandInStore::IsGenuine(const std::string& receipt) const {

@@ -1,6 +1,7 @@
 #pragma once
 // Sells for no money: a server of its own plays the store, signs its receipts and keeps what was not confirmed.
 #include <functional>
+#include <set>
 
 #include "engine/core/hook.h"
 #include "engine/core/type.h"
@@ -33,6 +34,7 @@ struct PayloadJsonData {
     FIELD(std::string, purchaseToken);
     FIELD(int, quantity) = 0;
     FIELD(bool, acknowledged) = false;
+    FIELD(std::string, note);
 
     static PayloadJsonData Of(const std::string& receipt);  // empty fields when it doesn't read
 };
@@ -41,7 +43,7 @@ class StandInStore : public Store {
 public:
     void Initialize(const std::vector<Offer>& offers, StoreListener& listener) override;
     const StoreProduct* Find(const std::string& productId) const override;
-    void Purchase(const std::string& productId) override;
+    void Purchase(const std::string& productId, const std::string& note) override;
     void Confirm(const StorePurchase& purchase) override;
 
     // Asks the player, who sees the price. While nobody does, the answer is yes.
@@ -50,9 +52,11 @@ public:
 
 private:
     void Ask(const std::string& what, Value::Map question, std::function<void(const Value& answer)> onAnswer);
+    void AskForAll(std::function<void(const Value& answer)> onAnswer);  // products, and what isn't confirmed
     void Open(const Value& answer);
-    void Deliver(const Value& receipts);
-    void Pay(const std::string& productId);
+    std::set<std::string> Deliver(const Value& receipts);  // the products
+    void FindOut(const std::string& productId);
+    void Pay(const std::string& productId, const std::string& note);
     bool IsGenuine(const std::string& receipt) const;
 
     StoreListener* listener_ = nullptr;

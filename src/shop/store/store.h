@@ -15,6 +15,7 @@ struct StoreProduct {
 struct StorePurchase {
     std::string productId, transactionId;
     std::string receipt;  // JSON: Payload, Store, TransactionID
+    std::string note{};   // of the order
 };
 
 class StoreListener {
@@ -37,7 +38,8 @@ public:
     virtual ~Store() = default;
     virtual void Initialize(const std::vector<Offer>& offers, StoreListener& listener) = 0;
     virtual const StoreProduct* Find(const std::string& productId) const = 0;  // null: it doesn't sell that
-    virtual void Purchase(const std::string& productId) = 0;  // the listener hears how it went
+    // The listener hears how it went. The note stays with the order and comes back with the purchase, however late.
+    virtual void Purchase(const std::string& productId, const std::string& note) = 0;
     virtual void Confirm(const StorePurchase& purchase) = 0;  // what was paid for is given and saved
 
     static Store& Current();

@@ -127,6 +127,7 @@ TEST_F(UiTest, LayoutsArrangeTheirChildren) {
         {"GridLayout: {cell: [100, 50], spacing: [10, 20], columns: 2, align: top left}",
          {{-200, 50, 100, 50}, {-90, 50, 100, 50}, {-200, -20, 100, 50}}},
         {"GridLayout: {cell: [150, 50]}", {{-150, 0, 150, 50}, {0, 0, 150, 50}, {-75, -50, 150, 50}}},
+        {"GridLayout: {cell: [110, 50], spacing: [20, 0], stretch: true}", {{-200, -25, 120, 50}, {-60, -25, 120, 50}, {80, -25, 120, 50}}},
     };
     for (const auto& one : cases) {
         GameObject& parent = Show(std::string("Rect: {size: [400, 200]}\n") + one.layout +

@@ -79,6 +79,12 @@ TEST_F(ChestsTest, SurviveABrokenConfiguration) {
         EXPECT_EQ(star.Step(), 20);
         EXPECT_TRUE(level.IsDue());
     }
+    // The first chest stood in for the seventh, so another one follows.
+    for (int i = 0; i < 20; ++i) {
+        saved().levelChestIndex = 7;
+        level.Claim();
+        EXPECT_NE(saved().levelChestIndex, 0);
+    }
 }
 
 TEST_F(ChestsTest, FollowAChangedStep) {

@@ -66,7 +66,7 @@ TEST_F(SkinsTest, EachCanBeHadAndHasItsLook) {
     Player().Game().levelStar = {0, 0, 1000};
     const auto comesInAPack = [](int form) {
         return std::ranges::any_of(IAPKey::Products(), [=](const Product& product) {
-            return std::ranges::any_of(product.rewards, [=](const RewardData& reward) {
+            return std::ranges::any_of(IAPKey::ToPurchaseRewardData(product), [=](const RewardData& reward) {
                 return reward.GetRewardItemType() == RewardItemType::Skin && reward.form == form;
             });
         });
