@@ -227,7 +227,7 @@ bool RewardPopup::HasCards() const {
 // --- Closing --------------------------------------------------------------------------------------
 
 void RewardPopup::OnClose() {
-    if (PopupStatus != PopupBaseShowingStatus::Showing || closeSeq_.IsActive()) return;
+    if (PopupStatus != PopupBaseShowingStatus::Showing || closeSeq_.IsActive() || IsOnWayOut()) return;
     for (const auto& view : rewardUIs_) {
         if (!view) continue;
         view->StopIdleAnimation();
