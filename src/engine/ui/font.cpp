@@ -81,7 +81,6 @@ class Library {
 public:
     Library() {
         FT_Init_FreeType(&freeType_);
-        FcInit();
         for (int bold : {0, 1})
             for (const char* part : {"fredoka-latin", "fredoka-latin-ext", "fredoka-hebrew", "baloo-2-vietnamese", "baloo-2-latin-ext"}) {
                 const std::string name = std::string(part) + (bold ? "-700" : "-600") + "-normal.woff2";
