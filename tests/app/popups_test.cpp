@@ -106,6 +106,8 @@ TEST_F(PopupsTest, OpenAndCloseWhileTheGameStandsStill) {
     auto& popup = Popups::Get<UsualPopup>();
     std::string log;
     Time::SetScale(0);
+    popup.OnClose();  // it has never been shown
+    Run(0.4);
     const auto show = [&] {
         popup.onShowCompleteAction = [&] { log += "shown "; };
         popup.beforOnClose = [&] { log += "closing "; };

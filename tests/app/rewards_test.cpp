@@ -82,7 +82,8 @@ struct Rewards : testing::Test {
 
 TEST_F(Rewards, AreShownRequestByRequest) {
     popup.InitReward({"WoodenChest", Coins(7)}, "One");
-    popup.InitReward({"", Coins(3)}, "Two", RewardPopup::Layout::Circle, 1, true, "lost", true);
+    popup.InitReward({"", Coins(3)}, "Two", RewardPopup::Layout::Circle,
+                     {.autoSkip = 1, .disAppearItems = true, .detail = "lost", .isButtonContinue = true});
     EXPECT_EQ(Shown(), 7);
     Run(1);
     EXPECT_FALSE(popup.continueBtn->IsActive());
@@ -174,6 +175,13 @@ TEST_F(Rewards, ABubbleTellsWhatIsInside) {
     Run(0.3);
     EXPECT_EQ(marks(), "none");
     BubbleManager::ShowRewardBubble(*chest, {});
+    EXPECT_EQ(marks(), "none");
+    screen->SetActive(true);
+    BubbleManager::ShowRewardBubble(*chest, Coins(2));
+    Run(0.3);
+    EXPECT_EQ(marks(), "r+r ");
+    Destroy(chest);  // a list is filled anew
+    Run(0.3);
     EXPECT_EQ(marks(), "none");
 }
 

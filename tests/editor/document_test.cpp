@@ -79,7 +79,7 @@ TEST_F(DocumentTest, IsSavedAndReadBack) {
 
     Files::Replace(CreateMapService::GetEditorFilePath("12"), "damaged");
     EXPECT_FALSE(CreateMapData::LoadEditorData("12"));
-    EXPECT_TRUE(CreateMapData::LoadEditorData("3")) << "the game's own levels can be opened";
+    EXPECT_TRUE(CreateMapData::LoadEditorData("3") && CreateMapData::LoadMapData(3, 1)) << "the game's own levels can be opened and played";
 }
 
 TEST_F(DocumentTest, RefusesLevelsThatCannotBeWon) {

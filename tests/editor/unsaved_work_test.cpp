@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "editor/checks/developer_tool.h"
 #include "editor/document/create_map_selection.h"
 #include "editor/scene/create_map_popup.h"
 #include "editor/scene/unsaved_work.h"
+#include "engine/core/files.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/scene.h"
 
@@ -29,6 +31,10 @@ TEST(UnsavedWork, IsOfferedAfterACrash) {
     EXPECT_FALSE(CreateMapPopup::Instance().content->IsActive());
     Place();
     FrameLoop::Shutdown();  // without a word
+    // What changes all levels leaves it alone.
+    const auto levels = Files::DataFolder() / "Data/Brio";
+    std::filesystem::create_directories(levels);
+    DeveloperTool::Find("StartConvertPlayTileId")->run({levels, "m.0.4=m.0.5"});
 
     Open();
     ASSERT_TRUE(CreateMapPopup::Instance().content->IsActive());

@@ -37,6 +37,7 @@ const Fill stop(GameSounds::stop, Named([](auto& audio, auto name) { audio.Stop(
 const Fill itemImpact(GameSounds::itemImpact, [] {
     if (!AudioManager::IsNull()) AudioManager::Instance().GetItemShake();
 });
+const Fill bombImpact(GameSounds::bombImpact, &AudioManager::BombShake);
 const Fill playOrStopMusic(AppShell::playOrStopMusic, [](bool on) {
     if (!AudioManager::IsNull()) AudioManager::Instance().PlayOrStopBGMusic(on, true);
 });

@@ -22,8 +22,6 @@ class AvatarUI : public Component {
     void ChangeFrame(int frame, std::int64_t frameExpiration);
     void ShowInfoPopup();
 
-    int CurrentAvatar() const { return currentAvatar_; }
-
     // The picture of an avatar id, or of whoever has a profile with a picture (-1).
     static constexpr int kPictureFromAddress = -1;
     static void ShowPicture(Image& image, int code, int avatarId, const std::string& avatarUrl);

@@ -65,7 +65,7 @@ void InGamePopupBase::OnClose() {
     PauseLevel(false);
     Invoke(beforOnClose);
     leaving_ = std::exchange(onCloseAction, {});
-    if (!contentCanvasGroup) return EndClose(false);
+    if (!contentCanvasGroup || PopupStatus == PopupBaseShowingStatus::None) return EndClose(false);
     contentCanvasGroup->blocksTouches = false;
     onCloseSeq_ = Tween::Sequence(this).SetRealTime().OnComplete([this] { EndClose(false); });
     if (background && IsAnimateBackground()) onCloseSeq_.Insert(0, Tween::Fade(background, 0, 0.2f));

@@ -29,6 +29,7 @@ protected:
 
     void OnCreate() override;
     void Open(Camera* camera) override;
+    bool IsOnWayOut() const { return onCloseSeq_.IsActive(); }
     virtual void ResetBeforeOnShowAnim();
     virtual void OnCompleteShow();
     virtual void OnCompleteClose() {}

@@ -41,8 +41,9 @@ void Bubble::OnHide(std::function<void()> onHidden) {
 // --------------------------------------------------------------------------------------------------
 
 void BubbleController::ViewReward(GameObject& target, const std::vector<RewardData>& rewards) {
-    if (target_ == &target) return DeSelect();
+    if (isShown_ && target_ == &target) return DeSelect();
     if (rewards.empty()) return;
+    isShown_ = true;
     target_ = &target;
     Fill(rewards);
     Place();
@@ -50,17 +51,17 @@ void BubbleController::ViewReward(GameObject& target, const std::vector<RewardDa
 }
 
 void BubbleController::DeSelect(std::function<void()> onHidden) {
-    target_ = nullptr;
+    isShown_ = false;
     bubble->OnHide(std::move(onHidden));
 }
 
 void BubbleController::OnUpdate() {
-    if (!target_ && !bubble->Owner().IsActive()) return;
+    if (!isShown_) return;
     const bool isGone = !target_ || !target_->IsActive();
     Rect* touched = isGone ? nullptr : Rect::Of(*target_);
     // A touch on the thing itself comes as its click.
     const bool wentElsewhere = Input::WentDown() && !(touched && touched->ContainsScreenPoint(Input::Position()));
-    if (target_ && (isGone || wentElsewhere)) DeSelect();
+    if (isGone || wentElsewhere) DeSelect();
 }
 
 void BubbleController::Fill(const std::vector<RewardData>& rewards) {

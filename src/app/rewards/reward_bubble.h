@@ -36,7 +36,7 @@ class BubbleController : public Component {
 
     void ViewReward(GameObject& target, const std::vector<RewardData>& rewards);
     void DeSelect(std::function<void()> onHidden = {});
-    bool IsShown() const { return target_; }
+    bool IsShown() const { return isShown_; }
 
 protected:
     void OnUpdate() override;
@@ -45,7 +45,8 @@ private:
     void Fill(const std::vector<RewardData>& rewards);
     void Place();
 
-    Ref<GameObject> target_;
+    Ref<GameObject> target_;  // it may go before the bubble
+    bool isShown_ = false;
     std::vector<Ref<RewardUI>> views_;
 };
 

@@ -23,20 +23,18 @@ bool IsCardPack(const RewardUI& view) { return view.Data().GetRewardItemType() =
 
 // --- Requests -------------------------------------------------------------------------------------
 
-void RewardPopup::InitReward(const MultipleRewardData& reward, const Words& title, Layout layout, float autoSkip,
-                             bool disAppearItems, const Words& detail, bool isButtonContinue) {
+void RewardPopup::InitReward(const MultipleRewardData& reward, const Words& title, Layout layout, const RewardExtras& extras) {
     chestPreGetRw_ = nullptr;
-    disAppearItems_ = disAppearItems;
-    Accept({reward, layout, title, autoSkip, detail, isButtonContinue});
+    disAppearItems_ = extras.disAppearItems;
+    Accept({reward, layout, title, extras});
 }
 
-void RewardPopup::InitChestReward(ChestIconRW& chestPreGetRw, const Words& title, bool disAppearItems, float autoSkip,
-                                  const Words& detail) {
+void RewardPopup::InitChestReward(ChestIconRW& chestPreGetRw, const Words& title, const RewardExtras& extras) {
     if (!isShowing_) {
         chestPreGetRw_ = &chestPreGetRw;
-        disAppearItems_ = disAppearItems;
+        disAppearItems_ = extras.disAppearItems;
     }
-    Accept({chestPreGetRw.MultipleReward(), Layout::Funnel, title, autoSkip, detail});
+    Accept({chestPreGetRw.MultipleReward(), Layout::Funnel, title, extras});
 }
 
 void RewardPopup::Accept(const Request& request) {
@@ -95,7 +93,7 @@ void RewardPopup::Show(const Request& request) {
     for (const auto& button : {continueBtn, continueBtn2}) button->SetActive(false);
     skipBtn->SetActive(true);
     ChestReward* chest = PrepareChests(request.reward.chestType);
-    for (const auto& [words, text] : {std::pair(titleTmp, &request.title), {detailTmp, &request.detail}}) {
+    for (const auto& [words, text] : {std::pair(titleTmp, &request.title), {detailTmp, &request.extras.detail}}) {
         words->Owner().SetLocalScale(0);
         words->Owner().SetActive(!text->empty());
         words->text = *text;
@@ -126,7 +124,7 @@ void RewardPopup::ShowGrid(const Request& request) {
         showSeq_.Insert(0.04f * float(i), Tween::Scale(view, scale, 0.3f).SetEase(scaleItemCurve));
     }
     GrowWords(0);
-    ShowContinue(request.isButtonContinue);
+    ShowContinue(request.extras.isButtonContinue);
 }
 
 void RewardPopup::ShowCircle(const Request& request) {
@@ -207,8 +205,8 @@ void RewardPopup::GrowWords(float at) {
 }
 
 void RewardPopup::Shown(const Request& request) {
-    if (request.autoSkip != 0) OnClose();
-    else ShowContinue(request.isButtonContinue);
+    if (request.extras.autoSkip != 0) OnClose();
+    else ShowContinue(request.extras.isButtonContinue);
 }
 
 void RewardPopup::ShowContinue(bool second) {
@@ -229,7 +227,7 @@ bool RewardPopup::HasCards() const {
 // --- Closing --------------------------------------------------------------------------------------
 
 void RewardPopup::OnClose() {
-    if (PopupStatus != PopupBaseShowingStatus::Showing || closeSeq_.IsActive()) return;
+    if (PopupStatus != PopupBaseShowingStatus::Showing || closeSeq_.IsActive() || IsOnWayOut()) return;
     for (const auto& view : rewardUIs_) {
         if (!view) continue;
         view->StopIdleAnimation();
@@ -303,7 +301,7 @@ void RewardPopup::ShowSample() {
     MultipleRewardData many;
     for (RewardItemType type : {Coin, SizeUp, Magnet, Compass, Freeze, Lightning, Chrono, Lives, LivesUnlimited, AvatarFrame, CardPack})
         many.rewardDatas.push_back(reward(type, 10, 1));
-    InitReward(many, ItemConfig::GetRewardTittle(RewardTitleType::Bonus_Unlock), Layout::Grid, 0, true);
+    InitReward(many, ItemConfig::GetRewardTittle(RewardTitleType::Bonus_Unlock), Layout::Grid, {.disAppearItems = true});
 }
 
 }  // namespace talmo

@@ -18,6 +18,13 @@ namespace talmo {
 class DesFxManager;
 class GridLayout;
 
+struct RewardExtras {
+    float autoSkip = 0;             // other than 0: the popup closes by itself once all is shown
+    bool disAppearItems = false;    // they vanish one by one at the end
+    Words detail;                   // below the title
+    bool isButtonContinue = false;  // the second of its buttons
+};
+
 class RewardPopup : public InGamePopupBase {
     COMPONENT(RewardPopup, InGamePopupBase);
     static constexpr std::string_view File = "Reward Popup";
@@ -49,12 +56,9 @@ class RewardPopup : public InGamePopupBase {
     enum class Layout { Grid, Funnel, Circle };
 
     // A chest that serves the bundle's chest type opens and throws them out, whatever the layout says.
-    // `autoSkip`: other than 0, it closes by itself once all is shown. `disAppearItems`: they vanish one by one at the end.
-    void InitReward(const MultipleRewardData& reward, const Words& title, Layout layout = Layout::Grid, float autoSkip = 0,
-                    bool disAppearItems = false, const Words& detail = {}, bool isButtonContinue = false);
+    void InitReward(const MultipleRewardData& reward, const Words& title, Layout layout = Layout::Grid, const RewardExtras& extras = {});
     // The bundle of that icon; its chest starts from there.
-    void InitChestReward(ChestIconRW& chestPreGetRw, const Words& title, bool disAppearItems, float autoSkip = 0,
-                         const Words& detail = {});
+    void InitChestReward(ChestIconRW& chestPreGetRw, const Words& title, const RewardExtras& extras = {});
 
     using InGamePopupBase::OnShow;
     void OnShow() override;
@@ -85,9 +89,7 @@ private:
         MultipleRewardData reward;
         Layout layout;
         Words title;
-        float autoSkip = 0;
-        Words detail;
-        bool isButtonContinue = false;
+        RewardExtras extras;
     };
     void Accept(const Request& request);
     void Show(const Request& request);

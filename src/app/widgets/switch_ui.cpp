@@ -6,6 +6,8 @@ DESCRIBE(SwitchUI)
 
 void SwitchUI::Show(bool slides) {
     shown_ = toggle->on;
+    if (txtOn) txtOn->SetActive(shown_);
+    if (txtOff) txtOff->SetActive(!shown_);
     const float side = (toggle->GetComponent<Rect>()->Width() - handle->Width()) / 2 - edge;
     const float x = shown_ ? side : -side, alpha = shown_ ? 1 : 0;
     slide_.Kill();

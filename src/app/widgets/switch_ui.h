@@ -10,6 +10,8 @@ class SwitchUI : public Component {
     FIELD(Ref<Toggle>, toggle);
     FIELD(Ref<Graphic>, fill);  // seen while it is on
     FIELD(Ref<Rect>, handle);
+    FIELD(Ref<GameObject>, txtOn);
+    FIELD(Ref<GameObject>, txtOff);
     FIELD(float, edge) = 8;     // left free beside the knob
 
 protected:

@@ -15,8 +15,9 @@ const ScriptStep give("give $rewards", [](ScriptWords words) -> Task {
 });
 
 const ScriptStep wearName("wear name style #form", [](ScriptWords words) -> Task {
-    if (!DataManager::Instance().Game().nameStyleOwned.UseNameStyle(int(words.Number(0)))) throw ScriptFailure("it is not owned, or worn already");
-    DataManager::Instance().SaveData_Server();
+    DataManager& player = DataManager::Instance();
+    if (!player.Game().nameStyleOwned.UseNameStyle(int(words.Number(0)))) throw ScriptFailure("it is not owned, or worn already");
+    player.SaveData_Server();
     co_return;
 });
 

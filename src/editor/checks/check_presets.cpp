@@ -24,10 +24,12 @@ const DeveloperTool valid("CheckPresetsValid", "presets with food of no known th
             for (const auto& [id, places] : preset->t)
                 if (const std::string fault = FindFault(id); !fault.empty()) faults.push_back(id + " [" + fault + "]");
         if (!faults.empty())
-            invalid.push_back(WithValues("<color=yellow>{0}</color> <color=orange>({1})</color>: {2}\n", {name, std::to_string(faults.size()), Join(faults, " - ")}));
+            invalid.push_back(WithValues("<color=yellow>{0}</color> <color=orange>({1})</color>: {2}\n",
+                                         {name, std::to_string(faults.size()), Join(faults, " - ")}));
     }
     if (invalid.empty()) return ToolReport{"Toàn bộ preset đều hợp lệ!"};
-    return ToolReport{WithValues("<color=red>Invalid presets</color> <color=orange>({0})</color>\n{1}", {std::to_string(invalid.size()), Join(invalid, "")}), false};
+    return ToolReport{WithValues("<color=red>Invalid presets</color> <color=orange>({0})</color>\n{1}",
+                                 {std::to_string(invalid.size()), Join(invalid, "")}), false};
 });
 
 const DeveloperTool contain("CheckPresetsContainItem", "the presets that hold the given items", [](const ToolInput& input) {
@@ -36,11 +38,12 @@ const DeveloperTool contain("CheckPresetsContainItem", "the presets that hold th
     for (const std::string& id : Chosen(input)) {
         std::vector<std::string> holders;
         for (const auto& [name, preset, path] : presets)
-            if (const int count = preset ? preset->CountOf(id) : 0) holders.push_back(WithValues("{0} ({1})", {name, std::to_string(count)}));
+            if (const int count = preset ? preset->CountOf(id) : 0) holders.push_back(name + " (" + std::to_string(count) + ")");
         if (!holders.empty()) lines.push_back("<color=yellow>" + id + "</color> - " + Join(holders, ", "));
     }
     if (lines.empty()) return ToolReport{"Không có preset nào chứa item cần check!"};
-    return ToolReport{WithValues("<color=orange>Các preset chứa item cần check ({0})</color>\n{1}", {std::to_string(lines.size()), Join(lines, "\n")})};
+    return ToolReport{WithValues("<color=orange>Các preset chứa item cần check ({0})</color>\n{1}",
+                                 {std::to_string(lines.size()), Join(lines, "\n")})};
 });
 
 }  // namespace

@@ -83,7 +83,9 @@ ToolReport ConvertTileIds(const ToolInput& input, const JsonOptions& options) {
         const bool isClear = renamed.Count() == level->mapTiles.Count();  // else two ids would become one
         level->mapTiles = std::move(renamed);
         const bool isSaved = isClear && Files::Replace(path, JsonCompress::Compress(Json::Write(*level, options)));
-        report.text += (isSaved ? "Save level " + name + " data to " + path.string() + ".\n" : name + " stays: two of its ids would become one\n");
+        report.text += isSaved   ? "Save level " + name + " data to " + path.string() + ".\n"
+                       : isClear ? name + " can't be written\n"
+                                 : name + " stays: two of its ids would become one\n";
         report.isSound = report.isSound && isSaved;
     }
     return report;

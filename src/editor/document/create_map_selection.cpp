@@ -1,6 +1,5 @@
 #include "editor/document/create_map_selection.h"
 
-
 namespace talmo {
 namespace {
 
@@ -29,6 +28,7 @@ void CreateMapSelection::SelectBrush(BrushType brush) {
     if (isOtherPicker || itemId_.empty()) {
         const auto offered = ItemFavourites::Order(PickerOf(brush));
         itemId_ = offered.empty() ? "" : offered.front();
+        if (offered.empty()) Log::Error(std::string(NameOf(brush)) + " has no element! Please choose another brush or create new shape");
     }
     RefreshHolder();
 }

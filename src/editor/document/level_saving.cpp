@@ -173,7 +173,8 @@ bool CreateMapData::IsSaved() const {
 std::shared_ptr<LevelMapDataBase> CreateMapData::LoadMapData(int number, int version) {
     const std::string path = CreateMapService::GetFilePath(std::to_string(number), version);
     Log::Info("Loading " + path + "...");
-    const auto text = Files::Read(path);
+    auto text = Files::Read(path);
+    if (!text) text = Assets::BuiltInText(CreateMapService::NormalizeLevelTextName(number, version, false));
     if (!text) {
         Log::Error("File path " + path + " does not exist!!!");
         return nullptr;

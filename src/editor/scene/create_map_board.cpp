@@ -223,7 +223,10 @@ void CreateMapBoard::ShowFrame(ShownGroup& shown, bool framed) {
     constexpr float kRoom = 0.45f;  // around the items' middles
     const Vec3 middle = (low + high) * 0.5f;
     shown.frame->SetPosition({middle.x, kAboveGround, middle.z});
-    shown.frame->SetLocalScale(glm::length(Vec2(high.x - low.x, high.z - low.z)) + kRoom * 2);
+    float radius = 0;
+    for (const ItemTransformData& item : shown.group->ItemInGamesList())
+        radius = std::max(radius, glm::distance(Vec2(item.GetPos().x, item.GetPos().z), Vec2(middle.x, middle.z)));
+    shown.frame->SetLocalScale((radius + kRoom) * 2);
 }
 
 void CreateMapBoard::ShowSelection(const std::optional<std::pair<Vec3, Vec3>>& corners) {

@@ -1,5 +1,6 @@
 #include "editor/scene/create_map_tool_manager.h"
 
+#include "data/ids/data_service.h"
 #include "editor/scene/create_map_camera.h"
 #include "editor/scene/create_map_popup.h"
 #include "editor/scene/create_map_tool_test_playing.h"
@@ -93,6 +94,17 @@ void CreateMapToolManager::AskToSave(std::function<void()> go) {
 
 // --- Loading --------------------------------------------------------------------------------------
 
+// What is painted next is of the level's own theme, and so is the rim when it is tidied.
+static void TakeItsTile() {
+    CreateMapSelection& selection = CreateMapSelection::Instance();
+    const auto& tiles = CreateMapData::Instance().MapTiles();
+    const auto plain = std::ranges::find_if(tiles, [](const auto& entry) { return DataService::GetRawTileGoType(entry.second.id) == 0; });
+    if (plain == tiles.end()) return;
+    const EditField field = selection.editField;
+    selection.SelectMapTile(plain->second.id);
+    selection.editField = field;
+}
+
 void CreateMapToolManager::LoadData() {
     AskToSave([] {
         CreateMapData& data = CreateMapData::Instance();
@@ -107,6 +119,7 @@ void CreateMapToolManager::LoadData() {
         if (saved) data.Load(*saved);
         else data.ClearAll();
         data.EditingLevel = level;
+        TakeItsTile();
         UnsavedWork::Instance().Forget();
         CreateMapCamera::Instance().LookAtBoard();
     });

@@ -11,17 +11,36 @@ CreateMapSelection& Selection() { return CreateMapSelection::Instance(); }
 
 bool KeyWentDown(Key key) { return !CreateMap_UIInteracting::IsTyping() && Input::KeyWentDown(key); }
 
+std::vector<Editor_TilePosData> Rectangle(Editor_TilePosData a, Editor_TilePosData b) {
+    std::vector<Editor_TilePosData> cells;
+    for (int x = std::min(a.x, b.x); x <= std::max(a.x, b.x); ++x)
+        for (int z = std::min(a.z, b.z); z <= std::max(a.z, b.z); ++z) cells.push_back({x, z});
+    return cells;
+}
+
+// A quick hand passes several cells in a frame.
+std::vector<Editor_TilePosData> Line(Editor_TilePosData from, Editor_TilePosData to) {
+    const int steps = std::max({std::abs(to.x - from.x), std::abs(to.z - from.z), 1});
+    std::vector<Editor_TilePosData> cells;
+    for (int i = 0; i <= steps; ++i) {
+        const Vec2 at = glm::mix(Vec2(from.x, from.z), Vec2(to.x, to.z), float(i) / float(steps));
+        cells.push_back({int(std::lround(at.x)), int(std::lround(at.y))});
+    }
+    return cells;
+}
+
 }  // namespace
 
 void BoardPointer::Refresh(const CreateMapBoard& board) {
     screen = Input::Position();
     const auto at = board.GroundAt(screen);
-    isOnBoard = at && !CreateMap_UIInteracting::IsInteracting();
+    const bool isFree = !CreateMap_UIInteracting::IsInteracting();
     if (at) ground = *at;
     for (int button = 0; button < 3; ++button) {
-        if (Input::WentDown(0, button)) pressed_[button] = isOnBoard;
+        if (Input::WentDown(0, button)) pressed_[button] = at && isFree;
         pressed_[button] = pressed_[button] && Input::IsDown(0, button);
     }
+    isOnBoard = at && (isFree || pressed_[0] || pressed_[1]);
 }
 
 // --- Tiles ----------------------------------------------------------------------------------------
@@ -46,21 +65,20 @@ void CreateMapTool_CreateTile::Work(const BoardPointer& pointer, CreateMapBoard&
     const float size = Data().level.tileSize;
     const Editor_TilePosData cell{int(std::lround(pointer.ground.x / size)), int(std::lround(pointer.ground.z / size))};
     board.ShowTileHolder(Editor_MapTileData(Selection().SelectingTileId(), dir_, cell, size));
-    if (pointer.WentDown(0) || pointer.WentDown(1) || !Input::IsKeyDown(Key::Shift)) start_ = cell;
-    if (pointer.IsDown(0) || pointer.IsDown(1)) Draw(pointer, cell);
+    if (pointer.WentDown(0) || pointer.WentDown(1)) start_ = cell;
+    const bool isRectangle = Input::IsKeyDown(Key::Shift);
+    if (pointer.IsDown(0) || pointer.IsDown(1))
+        for (const Editor_TilePosData at : isRectangle ? Rectangle(start_, cell) : Line(start_, cell)) Draw(at, pointer.IsDown(0));
+    if (!isRectangle) start_ = cell;
 }
 
-void CreateMapTool_CreateTile::Draw(const BoardPointer& pointer, Editor_TilePosData cell) const {
+void CreateMapTool_CreateTile::Draw(Editor_TilePosData at, bool lays) const {
     const TileEditType kind = Selection().GetTileEditType();
-    const bool isTile = kind == TileEditType::TileMap, lays = pointer.IsDown(0);
-    for (int x = std::min(start_.x, cell.x); x <= std::max(start_.x, cell.x); ++x)
-        for (int z = std::min(start_.z, cell.z); z <= std::max(start_.z, cell.z); ++z) {
-            const Editor_TilePosData at{x, z};
-            if (isTile && lays) Data().SetNewTile({Selection().SelectingTileId(), dir_, at, Data().level.tileSize});
-            else if (isTile) Data().RemoveTile(at);
-            else if (lays) Data().SetNewRrTile(kind, at);
-            else Data().RemoveRrTile(kind, at);
-        }
+    const bool isTile = kind == TileEditType::TileMap;
+    if (isTile && lays) Data().SetNewTile({Selection().SelectingTileId(), dir_, at, Data().level.tileSize});
+    else if (isTile) Data().RemoveTile(at);
+    else if (lays) Data().SetNewRrTile(kind, at);
+    else Data().RemoveRrTile(kind, at);
 }
 
 // --- Items ----------------------------------------------------------------------------------------

@@ -5,7 +5,7 @@
 
 namespace talmo {
 
-// The mouse on the ground. A press counts only when it began there and not on a panel.
+// The mouse on the ground. A press counts only when it began there and not on a panel; it may go on below one.
 class BoardPointer {
 public:
     void Refresh(const CreateMapBoard& board);  // each frame
@@ -29,10 +29,10 @@ public:
 
 private:
     void HandleKeys();
-    void Draw(const BoardPointer& pointer, Editor_TilePosData cell) const;
+    void Draw(Editor_TilePosData at, bool lays) const;
 
     int dir_ = 0;  // quarter turns of the brush
-    Editor_TilePosData start_;
+    Editor_TilePosData start_;  // of the rectangle, else where the mouse was last
 };
 
 // A group follows the mouse, and a click leaves it there. With Ctrl a click picks a group; with Alt the mouse collects

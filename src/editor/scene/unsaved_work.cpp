@@ -20,7 +20,8 @@ struct KeptLevel {
     FIELD(Editor_LevelMapData, board);
 };
 
-std::filesystem::path File() { return Files::DataFolder() / "Data/Brio/Unsaved.txt"; }
+// Not among the levels: tools read and change all of those.
+std::filesystem::path File() { return Files::DataFolder() / "Data/Unsaved.txt"; }
 
 std::shared_ptr<KeptLevel> Read() {
     const auto text = Files::Read(File());
@@ -39,7 +40,7 @@ void Restore(const KeptLevel& kept) {
 }  // namespace
 
 void UnsavedWork::OnStart() {
-    changes_ = CreateMapData::Instance().Changes();
+    changes_ = savedChanges_ = CreateMapData::Instance().Changes();
     const auto kept = IsInstance() ? Read() : nullptr;
     if (!kept) return;
     CreateMapPopup::Instance().OnShow("THÔNG BÁO", "Lần trước map " + kept->editing.value_or(kept->input) + " chưa được lưu! Có khôi phục lại không?",
@@ -58,8 +59,13 @@ void UnsavedWork::OnUpdate() {
     Files::Replace(File(), JsonCompress::Compress(Json::Write(kept)), false);
 }
 
+bool UnsavedWork::IsThere() const {
+    const CreateMapData& data = CreateMapData::Instance();
+    return data.Changes() != savedChanges_ && !data.IsEmptyMapCurrent();
+}
+
 void UnsavedWork::Forget() {
-    changes_ = CreateMapData::Instance().Changes();
+    changes_ = savedChanges_ = CreateMapData::Instance().Changes();
     std::error_code none;
     std::filesystem::remove(File(), none);
 }

@@ -9,6 +9,7 @@ class UnsavedWork : public SingletonDontDestroy<UnsavedWork> {
     FIELD(float, interval) = 30;  // seconds
 
     void Forget();  // the level was saved, or another one was opened
+    bool IsThere() const;
 
 protected:
     void OnStart() override;
@@ -16,7 +17,8 @@ protected:
     void OnAppQuit() override { Forget(); }  // whoever leaves like this was asked
 
 private:
-    int changes_ = 0;  // of the level, when it was last kept or saved
+    int changes_ = 0;       // of the level, when it was last kept or saved
+    int savedChanges_ = 0;
     double keptAt_ = 0;
 };
 

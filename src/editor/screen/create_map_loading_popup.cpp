@@ -51,8 +51,10 @@ Task CreateMapLoadingPopup::IEInitShape() {
     content->SetActive(false);
     // Shapes on the board were empty until now, or have changed.
     for (const auto& group : CreateMapData::Instance().Groups())
-        if (group->data->brushType == BrushType::Shape) group->RefreshGroup();
-    CreateMapData::Instance().Touch();
+        if (group->data->brushType == BrushType::Shape) {
+            group->RefreshGroup();
+            CreateMapData::Instance().Touch();
+        }
 }
 
 }  // namespace talmo

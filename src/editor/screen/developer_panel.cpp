@@ -31,7 +31,12 @@ void DeveloperPanel::ShowHide() {
 void DeveloperPanel::Run(const DeveloperTool& chosen) {
     const auto folder = std::filesystem::path(CreateMapService::GetDirectoryPath()).parent_path();
     std::filesystem::create_directories(folder);
-    const std::string text = chosen.run({folder, items->text}).text;
+    std::string text;
+    try {
+        text = chosen.run({folder, items->text}).text;
+    } catch (const std::exception& error) {  // such as an item that isn't there
+        text = error.what();
+    }
     Log::Error(text);
     CoreExtensions::CopyToClipboard(text);
     constexpr int kMostShown = 6000;  // characters; all of it is in the log and on the clipboard

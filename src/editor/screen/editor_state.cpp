@@ -5,6 +5,7 @@
 #include "editor/checks/hole_sizes.h"
 #include "editor/document/experience_check.h"
 #include "editor/scene/create_map_tool_manager.h"
+#include "editor/scene/unsaved_work.h"
 #include "engine/core/time.h"
 #include "engine/script/state.h"
 #include "engine/ui/text.h"
@@ -59,6 +60,7 @@ Value Read() {
     const bool exists = CreateMapData::IsLevelName(data.LevelInput) && std::filesystem::exists(path);
     now["exists"] = exists;
     now["path"] = (exists ? "<b><color=green>[Có] </color></b>" : "<b><color=orange>[Chưa] </color></b>") + path.substr(path.find("Data/"));
+    now["unsaved"] = !UnsavedWork::IsNull() && UnsavedWork::Instance().IsThere() ? "Not saved" : "";
     now["tool"] = NameOf(selection.editField);
     now["tiles"] = data.MapTiles().size();
     now["doing"] = Doing(selection);
@@ -69,6 +71,8 @@ Value Read() {
     now["bonus"] = data.level.mapType == LevelMapDataBase::MapType::BonusCoin;
     now["brush"] = selection.SelectingBrush() ? NameOf(*selection.SelectingBrush()) : "";
     now["picker"] = NameOf(PickerOf(selection.SelectingBrush().value_or(BrushType::Mono)));
+    const bool isEmpty = selection.SelectingBrush() && selection.SelectingItemId().empty();
+    now["missing"] = isEmpty ? "No shapes yet: collect groups with Alt, then export the grouping." : "";
     now["names"] = selection.ShowsNames;
     now["item"] = selection.SelectingItemId();
     now["groups"] = data.Groups().size();

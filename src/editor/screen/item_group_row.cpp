@@ -24,6 +24,7 @@ void CreateMapUI_ItemGroup::OnUpdate() {
     uidTmp->text = group_->data->uid.substr(0, 8) + "...";
     const ItemGroupEditType edit = Selection().EditTypeOf(*group_);
     GetComponent<Box>()->style = edit == ItemGroupEditType::None ? "editor_row" : "editor_row_on";
+    edge->SetActive(edit != ItemGroupEditType::None);
     static const Color kSoft{0.55f, 0.6f, 0.73f, 1}, kGreen{0.48f, 0.88f, 0.35f, 1};
     showHideIcon->color = kSoft.WithAlpha(group_->IsGroupEnable ? 1 : 0.35f);
     icon->color.a = nameTmp->color.a = uidTmp->color.a = group_->IsGroupEnable ? 1 : 0.4f;

@@ -8,6 +8,7 @@ namespace talmo {
 
 class CreateMapUI_ItemGroup : public Component {
     COMPONENT(CreateMapUI_ItemGroup, Component);
+    FIELD(Ref<GameObject>, edge);  // marks the edited one
     FIELD(Ref<Image>, icon);
     FIELD(Ref<Text>, nameTmp);
     FIELD(Ref<Text>, uidTmp);

@@ -61,9 +61,12 @@ void ItemPicker::OnUpdate() {
     if (!isComplete_) isComplete_ = ShowCells(cells_, offered_, *cell, grid->Owner());
     if (std::exchange(shown_, Shown()) != shown_) scroll->SetVerticalPosition(1);
     for (const auto& one : cells_) {
-        one->GetComponent<Box>()->style = one->id == Selection().SelectingItemId() ? "editor_cell_on" : "editor_cell";
+        const bool isChosen = one->id == Selection().SelectingItemId();
+        one->GetComponent<Box>()->style = isChosen ? "editor_cell_on" : "editor_cell";
+        one->idTmp->style = isChosen ? "editor" : "editor_soft";
         one->idTmp->Owner().SetActive(Selection().ShowsNames);
     }
+    RefreshGridItems();
     TakeFavours();
 }
 
@@ -90,10 +93,12 @@ void ItemPicker::TakeFavours() {
     held_ = nullptr;
 }
 
-void ItemPicker::SetNewConstraintCount() {
+// Pictures grow and shrink with the columns, their names stay readable.
+void ItemPicker::RefreshGridItems() {
+    constexpr float kName = 12;  // its height
     const float scale = float(usualColumns_) / columns->value;
     grid->columns = int(columns->value);
-    grid->cell = cellSize_ * scale;
+    grid->cell = {cellSize_.x * scale, (cellSize_.y - kName) * scale + (Selection().ShowsNames ? kName : 0)};
     grid->spacing = spacing_ * scale;
     columnsTmp->text = std::to_string(grid->columns);
 }

@@ -26,9 +26,7 @@ class ItemPicker : public Component {
     FIELD(Ref<Text>, columnsTmp);
     FIELD(Ref<ScrollView>, scroll);
 
-    void SetNewConstraintCount();  // the slider moved
     void ResetFavourites();
-    OPERATION(SetNewConstraintCount);
     OPERATION(ResetFavourites);
 
 protected:
@@ -37,6 +35,7 @@ protected:
 
 private:
     ItemToggle* CellUnderMouse() const;
+    void RefreshGridItems();
     void TakeFavours();
 
     std::optional<PickerKind> shown_;

@@ -26,7 +26,9 @@ template <class Icons>
 Sprite ShapePicture(BrushType brush, const std::string& id) {
     Sprite found;
     Icons::Instance().GetIconSprite(id, [&](const Sprite& icon) { found = icon; });
-    return found ? found : Picture(ScreenCaptureMesh{kSide, kSide, kRoom, 70}.Capture(CreateMapGroup(CreateMapGroup::NewData(brush, id)).ItemInGamesList()));
+    if (found) return found;
+    const CreateMapGroup group(CreateMapGroup::NewData(brush, id));
+    return Picture(ScreenCaptureMesh{kSide, kSide, kRoom, 70}.Capture(group.ItemInGamesList()));
 }
 
 }  // namespace

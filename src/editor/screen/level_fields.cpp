@@ -37,13 +37,15 @@ void LevelField::OnUpdate() {
 void LevelField::OnEndEdit() {
     const std::string& text = GetComponent<TextField>()->text;
     const auto number = ParseInt(text);
-    const char* time = value == "timer" ? "timer" : value == "estimatedTime" ? "estimated time" : nullptr;
+    const bool isTimer = value == "timer", isTime = isTimer || value == "estimatedTime";
     std::string fault;
-    if (!number) fault = "Không thể parse " + (time ? time + (" '" + text) + "'" : text) + " thành int...";
-    else if (time && *number <= 0) fault = char(std::toupper(*time)) + (time + 1 + (" '" + text)) + "' không được bé hơn hoặc bằng 0...";
+    if (!number)
+        fault = "Không thể parse " + (isTime ? (isTimer ? "timer '" : "estimated time '") + text + "'" : text) + " thành int...";
+    else if (isTime && *number <= 0)
+        fault = (isTimer ? "Timer '" : "Estimated time '") + text + "' không được bé hơn hoặc bằng 0...";
     if (!fault.empty()) {
         Log::Error(fault);
-        if (time) CreateMapPopup::Instance().OnShow("CẢNH BÁO", fault, {"OK", {}});
+        if (isTime) CreateMapPopup::Instance().OnShow("CẢNH BÁO", fault, {"OK", {}});
         return;
     }
     NumberOf(value) = *number;

@@ -172,7 +172,7 @@ struct Instances {
 namespace Gpu {
 
 // A window, or none at all: without a call, the first texture or shader opens an off-screen context.
-void OpenWindow(const char* title, int width, int height);  // smaller, in the same shape, where the desktop is small
+void OpenWindow(const char* title, int width, int height);  // smaller where the desktop is small
 void ResizeWindow(int width, int height);
 void SetWindowIcon(const Pixels& icon);
 bool HasWindow();

@@ -150,6 +150,11 @@ const ScriptStep drag("drag #fromX #fromY #toX #toY #seconds", [](ScriptWords wo
                    words.Number(4));
 });
 
+const ScriptStep wheel("wheel #steps", [](ScriptWords words) -> Task {
+    Input::FeedWheel(words.Number(0));
+    co_await NextFrame();
+});
+
 const ScriptStep text("text $object = $text", [](ScriptWords words) -> Task {
     if (const std::string& shown = TextOf(words.Text(0)); shown != words.Text(1))
         throw ScriptFailure("it shows '" + shown + "'");

@@ -130,6 +130,7 @@ void InGameManager::LootBomb(ItemInGame_Bomb& item) {
         loseByBomb_ = StartTask(LoseByBomb(TakeTicket()));
     }
     GameSounds::play("Bomb");
+    GameSounds::bombImpact();
     LevelReports::itemCaught.RaiseGuarded(item.Data()->id);
 }
 

@@ -35,6 +35,7 @@ protected:
 
 private:
     void OnClick();
+    void ShowTimeLeft(std::int64_t seconds);
 
     const LiveEvent* event_ = nullptr;
     Tween bobbing_;
@@ -69,7 +70,6 @@ private:
 
     Dict<Ref<HomeButton>> buttons_;
     TaskHandle turns_;
-    SignalToken onChange_ = 0;
 };
 
 }  // namespace talmo

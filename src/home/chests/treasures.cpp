@@ -45,9 +45,8 @@ void Claim(ChestKind kind, std::function<void()> onComplete) {
     Ref<TreasureButton> button = ButtonOf(kind);
     if (button) {
         button->ChestIcon().Init(&reward, ChestState::IdleAnim1);
-        popup.InitChestReward(button->ChestIcon(), title, std::ranges::any_of(reward.rewardDatas, [](const RewardData& one) {
-            return one.GetRewardItemType() == RewardItemType::CardPack;
-        }));
+        const bool hasCards = std::ranges::count(reward.rewardDatas, RewardItemType::CardPack, &RewardData::GetRewardItemType) > 0;
+        popup.InitChestReward(button->ChestIcon(), title, {.disAppearItems = hasCards});
     } else {
         popup.InitReward(reward, title);
     }
@@ -99,12 +98,12 @@ void TreasureButton::OnCreate() {
 }
 
 void TreasureButton::OnEnable() {
-    onChange_ = LiveEvents::buttonsChanged.Add([this] { Refresh(); });
+    LiveEvents::buttonsChanged.Add(this, &TreasureButton::Refresh);
     const MultipleRewardData reward = Treasure::Of(kind).Reward();
     chestIcon->Init(&reward, ChestState::IdleAnim);
     Refresh();
 }
-void TreasureButton::OnDisable() { LiveEvents::buttonsChanged.Remove(onChange_); }
+void TreasureButton::OnDisable() { LiveEvents::buttonsChanged.Remove(this, &TreasureButton::Refresh); }
 
 void TreasureButton::Refresh() {
     const bool isUnlocked = Treasure::IsUnlocked();

@@ -30,7 +30,6 @@ protected:
 
 private:
     void Refresh();
-    SignalToken onChange_ = 0;
 };
 
 // Tells what fills the chest, how full it is and what is in it.

@@ -132,7 +132,7 @@ void DailyLoginPopup::HandOver(const MultipleRewardData& reward) {
     RewardPopup& popup = Popups::Get<RewardPopup>();
     popup.OnShow();
     popup.InitReward({"", reward.rewardDatas}, ItemConfig::GetRewardTittle(RewardTitleType::Default), RewardPopup::Layout::Circle);
-    popup.beforOnClose = [&popup, afterwards] { MenuUI::Instance().SetupAndFlyReward(0.1f, popup.RewardUIs(), afterwards); };
+    MenuUI::FlyOnceSeen(popup, afterwards);
     LiveEvents::buttonsChanged.RaiseGuarded();
 }
 

@@ -236,7 +236,7 @@ void NewZaduSkinFieldUI::OnBuySuccess(int form) {
     RewardPopup& popup = Popups::Get<RewardPopup>();
     popup.OnShow();
     popup.InitReward({"", {{RewardItemType::Skin, 1, form}}}, ItemConfig::GetRewardTittle(RewardTitleType::New_Skin),
-                     RewardPopup::Layout::Circle, 0, false, ZeroZuzirizo_Inventory::ZaduName(form));
+                     RewardPopup::Layout::Circle, {.detail = ZeroZuzirizo_Inventory::ZaduName(form)});
 }
 
 }  // namespace talmo

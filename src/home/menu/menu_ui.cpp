@@ -5,6 +5,7 @@
 #include "app/neighbours.h"
 #include "app/players/avatar_ui.h"
 #include "app/popups/popups_loader.h"
+#include "app/rewards/reward_popup.h"
 #include "app/scenes/play_scene_manager.h"
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
@@ -50,7 +51,7 @@ void MenuUI::OnCreate() {
 }
 
 void MenuUI::OnEnable() {
-    onTime_ = SystemRealTime::OnGetSystemTimeEvent.Add([this] { CheckAndShowClientEvent(); });
+    SystemRealTime::OnGetSystemTimeEvent.Add(this, &MenuUI::CheckAndShowClientEvent);
     CheckAndShowClientEvent();
     LevelCustomController::GetEloDif();
     ShowSequentialEvents::ShowSeqEventsManager::Instance().CheckAndRefreshEvents();
@@ -60,7 +61,7 @@ void MenuUI::OnEnable() {
 }
 
 void MenuUI::OnDisable() {
-    SystemRealTime::OnGetSystemTimeEvent.Remove(onTime_);
+    SystemRealTime::OnGetSystemTimeEvent.Remove(this, &MenuUI::CheckAndShowClientEvent);
     DataManager::OnLoginSuccessEvent.Remove(this, &MenuUI::ShowAvatar);
 }
 
@@ -70,7 +71,7 @@ void MenuUI::ShowAvatar() {
 
 void MenuUI::CheckAndShowClientEvent() {
     if (!SystemRealTime::GetServerTimeSuccess()) return;
-    SystemRealTime::OnGetSystemTimeEvent.Remove(std::exchange(onTime_, 0));  // once a visit
+    SystemRealTime::OnGetSystemTimeEvent.Remove(this, &MenuUI::CheckAndShowClientEvent);  // once a visit
     LiveEvents::buttonsChanged.RaiseGuarded();
     DataManager::Instance().SaveData_Server();
 }
@@ -100,6 +101,12 @@ void MenuUI::SetupAndFlyReward(float delay, const std::vector<Ref<RewardUI>>& re
 }
 void MenuUI::SetupAndFlyRemainInCacheReward(float delay, const std::vector<RewardData>& rewards, std::function<void()> onComplete) {
     flyRewards->PlayAllRewardRemainInCache(rewards, delay, std::move(onComplete));
+}
+void MenuUI::FlyOnceSeen(RewardPopup& popup, std::function<void()> onComplete) {
+    popup.beforOnClose = [&popup, onComplete = std::move(onComplete)] {
+        if (!IsNullUnchecked()) Instance().SetupAndFlyReward(0.1f, popup.RewardUIs(), onComplete);
+        else if (onComplete) onComplete();
+    };
 }
 
 // --- Looks ------------------------------------------------------------------------------------------

@@ -11,6 +11,7 @@ class FlyRewards;
 class HomeButtons;
 class HomePlayButtonUpdater;
 class PageManager;
+class RewardPopup;
 class RewardUI;
 class ZaduLevelUI;
 struct RewardData;
@@ -36,6 +37,7 @@ class MenuUI : public Singleton<MenuUI> {
     // Rewards fly from where a popup showed them to their counters. The second is for rewards without a view any more.
     void SetupAndFlyReward(float delay, const std::vector<Ref<RewardUI>>& rewardUIs, std::function<void()> onComplete = {});
     void SetupAndFlyRemainInCacheReward(float delay, const std::vector<RewardData>& rewards, std::function<void()> onComplete = {});
+    static void FlyOnceSeen(RewardPopup& popup, std::function<void()> onComplete);  // when the popup closes
 
 protected:
     void OnCreate() override;
@@ -46,7 +48,6 @@ private:
     void RefreshPlayButton();
     void CheckAndShowClientEvent();  // what needs the server's time
     void ShowAvatar();
-    SignalToken onTime_ = 0;
 };
 
 // The sky over the home screen, by the hour where the player is.

@@ -1,6 +1,5 @@
 #include "home/pages/shop_page.h"
 
-#include "foundation/time/system_real_time.h"
 #include "shop/offers/free_coins.h"
 #include "shop/screens/shop_screens.h"
 
@@ -16,14 +15,10 @@ void ShopPage::OnSelect() {
 
 void ShopNavigatorField::OnEnable() {
     hasNotice = &FreeCoins::CanClaim;
-    onClaim_ = FreeCoins::RefreshClaimStatusEvent.Add([this] { RefreshDot(); });
-    onTime_ = SystemRealTime::OnGetSystemTimeEvent.Add([this] { RefreshDot(); });
+    FreeCoins::RefreshClaimStatusEvent.Add(this, &ShopNavigatorField::RefreshDot);
     RefreshDot();
 }
 
-void ShopNavigatorField::OnDisable() {
-    FreeCoins::RefreshClaimStatusEvent.Remove(onClaim_);
-    SystemRealTime::OnGetSystemTimeEvent.Remove(onTime_);
-}
+void ShopNavigatorField::OnDisable() { FreeCoins::RefreshClaimStatusEvent.Remove(this, &ShopNavigatorField::RefreshDot); }
 
 }  // namespace talmo

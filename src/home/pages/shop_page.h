@@ -19,9 +19,6 @@ class ShopNavigatorField : public NavigatorField {
 protected:
     void OnEnable() override;
     void OnDisable() override;
-
-private:
-    SignalToken onClaim_ = 0, onTime_ = 0;
 };
 
 }  // namespace talmo

@@ -33,6 +33,8 @@ protected:
 private:
     static constexpr int kTurns = 4;
 
+    void Serve();
+    void GoOnWithNews();
     void NextAction();
     std::optional<HomePopup> TakeNext();
     void Show(const HomePopup& popup);
@@ -45,8 +47,7 @@ private:
     std::vector<std::string> dismissed_;  // closed with the reward unclaimed: not offered again before it was claimed
     bool isFirstLaunch_ = true;
     int visit_ = 0, spamCount_ = 0;
-    bool goesOnWithTime_ = false;
-    SignalToken onChange_ = 0, onTime_ = 0;
+    bool waitsForNews_ = false;
 };
 
 }  // namespace talmo

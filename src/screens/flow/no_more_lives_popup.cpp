@@ -6,6 +6,8 @@
 #include "app/localization/texts.h"
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
+#include "data/config/game_config.h"
+#include "data/config/orlek_config.h"
 #include "data/lives/lives_manager.h"
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"
@@ -35,6 +37,11 @@ void NoMoreLivesPopup::OnEnable() {
 }
 void NoMoreLivesPopup::OnDisable() {
     if (!EventManager::IsNull()) EventManager::Instance().UpdateLivesAction.Remove(onLives_);
+}
+
+void NoMoreLivesPopup::OnUpdate() {
+    const float perLife = float(OrlekConfig::Instance<GameConfig>().SECOND_TO_GET_NEW_LIFE);
+    heart->amount = std::clamp(1 - float(countdownController->TimeSecondNow()) / std::max(perLife, 1.f), 0.f, 1.f);
 }
 
 void NoMoreLivesPopup::Refresh() {

@@ -5,6 +5,7 @@
 namespace talmo {
 
 class CountDownTimeTMPController;
+class Image;
 class Text;
 
 class NoMoreLivesPopup : public InGamePopupBase {
@@ -12,6 +13,7 @@ class NoMoreLivesPopup : public InGamePopupBase {
     static constexpr std::string_view File = "No More Lives Popup";
     FIELD(Ref<CountDownTimeTMPController>, countdownController);
     FIELD(Ref<Text>, livesTmp);
+    FIELD(Ref<Image>, heart);  // fills until the next life
     FIELD(Ref<Text>, refillPriceTMP);
     FIELD(Ref<Text>, refillQuantityByCurrencyTMP);
 
@@ -26,6 +28,7 @@ protected:
     std::optional<PauseConditionType> PausesLevel() const override { return PauseConditionType::NoMoreLivePopupOpening; }
     void OnEnable() override;
     void OnDisable() override;
+    void OnUpdate() override;
 
 private:
     void Refresh();

@@ -73,6 +73,7 @@ void PlayOnPopup::OnCloseClick() {
         });
         return;
     }
+    if (!lostPanel->Owner().IsActive()) return;  // a double tap isn't a second thought
     isLeaving_ = true;
     OnClose();
     if (Run()) Run()->ShowFailPopup();

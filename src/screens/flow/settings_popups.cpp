@@ -9,6 +9,7 @@
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"
 #include "engine/core/http.h"
+#include "engine/core/language.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/text.h"
 #include "gameplay/run/in_game_manager.h"
@@ -47,6 +48,7 @@ void SettingSwitches::OnEnable() {
     sound->SetSilently(Setting::Sound());
     music->SetSilently(Setting::PlayMusic());
     shake->SetSilently(Setting::Shake());
+    txtLanguage->text = Words::Made([] { return Language::Now().title; });
     txtId->text = "ID: " + std::to_string(DataManager::Instance().User().code);
     txtVer->text = "Ver " + std::string(BuildConstant::AppVersion);
 }

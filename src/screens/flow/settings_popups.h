@@ -14,6 +14,7 @@ class SettingSwitches : public Component {
     FIELD(Ref<Toggle>, sound);
     FIELD(Ref<Toggle>, music);
     FIELD(Ref<Toggle>, shake);
+    FIELD(Ref<Text>, txtLanguage);
     FIELD(Ref<Text>, txtId);
     FIELD(Ref<Text>, txtVer);
 

@@ -141,7 +141,7 @@ void TUTController::CheckAndShowIntroduceBooster(int level) {
         auto& popup = Popups::Get<RewardPopup>();
         popup.OnShowWithNoBackground();
         const std::vector<RewardData> single(std::size_t(gift->quantity), RewardData(gift->rewardType, 1));
-        popup.InitReward({"", single}, {}, RewardPopup::Layout::Circle, 0.5f);
+        popup.InitReward({"", single}, {}, RewardPopup::Layout::Circle, {.autoSkip = 0.5f});
         popup.beforOnClose = [&popup, tryOut] {
             UIInGameManager::Instance().flyRewards->PlayReward(popup.RewardUIs(), 0.1f, tryOut);
         };

@@ -6,6 +6,7 @@
 #include "engine/ui/canvas.h"
 #include "gameplay/run/in_game_manager.h"
 #include "level/board/map_controller.h"
+#include "screens/tutorial/tut_words.h"
 
 namespace talmo {
 
@@ -25,9 +26,7 @@ void ZaduFollowMarker::OnLateUpdate() {
 
 void GoalLight::OnStart() {
     Tween::Fade(this, 1, 0.6f);
-    if (InGameManager::IsNullUnchecked()) return;
-    for (const auto& [id, left] : InGameManager::Instance().ItemRequire())
-        if (left > 0 && itemId_.empty()) itemId_ = id;
+    itemId_ = FirstOpenGoal();
 }
 
 // It draws in as they are swallowed.

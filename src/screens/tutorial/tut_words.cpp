@@ -20,10 +20,15 @@ void ShowIn(Component& beside, const std::string& itemId) {
 
 }  // namespace
 
-void TUTObjectiveIcon::OnEnable() {
-    if (InGameManager::IsNullUnchecked()) return;
+std::string FirstOpenGoal() {
+    if (InGameManager::IsNullUnchecked()) return "";
     for (const auto& [id, left] : InGameManager::Instance().ItemRequire())
-        if (left > 0) return ShowIn(*this, id);
+        if (left > 0) return id;
+    return "";
+}
+
+void TUTObjectiveIcon::OnEnable() {
+    if (const std::string goal = FirstOpenGoal(); !goal.empty()) ShowIn(*this, goal);
 }
 
 void TUTObjectsToLevelUpIcon::OnEnable() {

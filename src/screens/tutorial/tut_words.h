@@ -4,7 +4,9 @@
 
 namespace talmo {
 
-// The first goal that is still open.
+std::string FirstOpenGoal();  // the id of its items; empty when there is none
+
+// That goal.
 class TUTObjectiveIcon : public Component {
     COMPONENT(TUTObjectiveIcon, Component);
 

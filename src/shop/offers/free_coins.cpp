@@ -54,6 +54,8 @@ std::optional<std::int64_t> PauseEnd() {
     return since ? std::optional(*since + Read(ForAnAd).pauseMinutes * kMinute) : std::nullopt;
 }
 
+const SignalToken timeKnown = SystemRealTime::OnGetSystemTimeEvent.Add([] { FreeCoins::RefreshClaimStatusEvent.RaiseGuarded(); });
+
 }  // namespace
 
 bool FreeCoins::IsOpen(Kind kind) {
@@ -106,19 +108,15 @@ void ClaimAndShow() {
     RewardPopup& popup = Popups::Get<RewardPopup>();
     popup.OnShow();
     popup.InitReward({"", {{RewardItemType::Coin, coins}}}, ItemConfig::GetRewardTittle(RewardTitleType::Default),
-                     RewardPopup::Layout::Circle, 0, true);
+                     RewardPopup::Layout::Circle, {.disAppearItems = true});
 }
 }  // namespace
 
 void FreeCoinShopPack::OnEnable() {
-    onTime_ = SystemRealTime::OnGetSystemTimeEvent.Add([this] { Refresh(); });
-    onClaim_ = FreeCoins::RefreshClaimStatusEvent.Add([this] { Refresh(); });
+    FreeCoins::RefreshClaimStatusEvent.Add(this, &FreeCoinShopPack::Refresh);
     Refresh();
 }
-void FreeCoinShopPack::OnDisable() {
-    SystemRealTime::OnGetSystemTimeEvent.Remove(onTime_);
-    FreeCoins::RefreshClaimStatusEvent.Remove(onClaim_);
-}
+void FreeCoinShopPack::OnDisable() { FreeCoins::RefreshClaimStatusEvent.Remove(this, &FreeCoinShopPack::Refresh); }
 
 void FreeCoinShopPack::Refresh() {
     const bool knowsTime = forAnAd || SystemRealTime::GetServerTimeSuccess();

@@ -28,7 +28,7 @@ struct Claims {
 Claims ClaimsForAds();  // before the next pause
 
 void Claim(Kind kind);  // pays them; whoever asks has seen that it may, and has shown the ad
-inline Signal<> RefreshClaimStatusEvent;
+inline Signal<> RefreshClaimStatusEvent;  // they were claimed, or the server has told the time
 
 }  // namespace FreeCoins
 
@@ -52,7 +52,6 @@ protected:
 
 private:
     FreeCoins::Kind Kind() const { return forAnAd ? FreeCoins::Kind::ForAnAd : FreeCoins::Kind::AtOnce; }
-    SignalToken onTime_ = 0, onClaim_ = 0;
 };
 
 }  // namespace talmo

@@ -20,13 +20,13 @@ std::vector<const Product*> MiniPackController::Packs() {
 }
 
 void MiniPackController::OnEnable() {
-    onRefresh_ = RefreshAction.Add([this] { RefreshUI(); });
-    onPage_ = scrollSnap->onChange.Add([this](int page) { SelectDot(page); });
+    RefreshAction.Add(this, &MiniPackController::RefreshUI);
+    scrollSnap->onChange.Add(this, &MiniPackController::SelectDot);
     RefreshUI();
 }
 void MiniPackController::OnDisable() {
-    RefreshAction.Remove(onRefresh_);
-    scrollSnap->onChange.Remove(onPage_);
+    RefreshAction.Remove(this, &MiniPackController::RefreshUI);
+    scrollSnap->onChange.Remove(this, &MiniPackController::SelectDot);
 }
 
 void MiniPackController::RefreshUI() {

@@ -26,7 +26,6 @@ protected:
 
 private:
     void SelectDot(int page);
-    SignalToken onRefresh_ = 0, onPage_ = 0;
 };
 
 }  // namespace talmo

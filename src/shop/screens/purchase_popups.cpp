@@ -123,8 +123,8 @@ void PurchaseRewardPopup::OnCompleteClose() {
     rewardData_.clear();
     RewardPopup& popup = Popups::Get<RewardPopup>();
     popup.OnShow();
-    popup.InitReward(presented, ItemConfig::GetRewardTittle(RewardTitleType::New_Skin), RewardPopup::Layout::Circle, 0, true,
-                     ZeroZuzirizo_Inventory::ZaduName(presented.rewardDatas[0].form));
+    popup.InitReward(presented, ItemConfig::GetRewardTittle(RewardTitleType::New_Skin), RewardPopup::Layout::Circle,
+                     {.disAppearItems = true, .detail = ZeroZuzirizo_Inventory::ZaduName(presented.rewardDatas[0].form)});
 }
 
 void PurchaseRewardPopup::ShowSample() {

@@ -8,8 +8,6 @@ using DailyLogin::RewardStatus;
 
 namespace {
 
-constexpr TimeSpan kHour{TimeSpan::kHour};
-
 class DailyLoginTest : public TimedTest {
 protected:
     DailyLoginTest() { Player().Game().level = 10; }

@@ -40,11 +40,12 @@ std::optional<RewardData> BoosterGift() {
 }
 
 void ShowReward(std::vector<RewardData> shown, RewardTitleType title, float autoSkip, const Words& detail,
-                        std::function<void()> onFlown) {
+                std::function<void()> onFlown) {
     RewardPopup& popup = Popups::Get<RewardPopup>();
     popup.OnShow();
-    popup.InitReward({"", std::move(shown)}, ItemConfig::GetRewardTittle(title), RewardPopup::Layout::Circle, autoSkip, false, detail);
-    popup.beforOnClose = [&popup, onFlown] { MenuUI::Instance().SetupAndFlyReward(0.1f, popup.RewardUIs(), onFlown); };
+    popup.InitReward({"", std::move(shown)}, ItemConfig::GetRewardTittle(title), RewardPopup::Layout::Circle,
+                     {.autoSkip = autoSkip, .detail = detail});
+    MenuUI::FlyOnceSeen(popup, std::move(onFlown));
 }
 
 void GiveBooster(std::function<void()> onClosed) {
