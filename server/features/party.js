@@ -7,11 +7,11 @@ const minutes = (count) => count * 60_000;
 
 const hasEarned = ({ phases, progress }) => progress >= phases.find((phase) => !phase.claimed)?.require;
 
-// One that is over stays for an hour, in which a game may still learn that its last claim was granted, and as long as an
-// earned chest waits.
+// One that is over stays as long as an earned chest waits, and for an hour after that, in which a game may still learn that
+// its last claim was granted.
 function event({ server, player, now }) {
     const party = player.state('party');
-    if (!party.end || (party.end + minutes(60) <= now && !hasEarned(party))) {
+    if (!party.end || (Math.max(party.end, party.claimedAt ?? 0) + minutes(60) <= now && !hasEarned(party))) {
         const { eventMinutes, phaseMinutes, require } = settings(server);
         Object.assign(party, {
             end: now + minutes(eventMinutes), phaseMinutes, status: 0, progress: 0, phaseEnd: 0,
@@ -63,6 +63,7 @@ export const requests = {
         const isNext = phase && party.phases.findIndex((one) => !one.claimed) === index;
         if (!isNext || party.progress < phase.require) return refuse('There is nothing to claim');
         phase.claimed = true;
+        party.claimedAt = context.now;
         beginPhase(party, context.now);
         if (party.phaseEnd > party.end) party.status = 0;
     },

@@ -1,6 +1,7 @@
 #include "home/chests/star_level_chest_controller.h"
 
 #include "app/counters/pending_rewards.h"
+#include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/time.h"
