@@ -6,6 +6,8 @@
 //       that waits for one: nothing for plain success, { success: false, message, code } for a refusal.
 //       player.state(name, initial) keeps the feature's data of that player.
 //   eventStatus(context)    its part of the all-event data that the home screen asks for
+//   eventTurn(context)      the same for the schedule of events: { part: { ie, j, hr } }, each 1 for "runs", "joined" and
+//                           "a reward waits"
 //   setUp(server)           once, at the start
 //   pages: { '/path': () => {...} }    what a GET on the game's port brings, as JSON
 import dgram from 'node:dgram';

@@ -2,10 +2,10 @@
 // memory many levels in a row take.
 #include <benchmark/benchmark.h>
 
-#include <ctime>
 #include <filesystem>
 #include <fstream>
 
+#include "../processor_time.h"
 #include "engine/core/files.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/http.h"
@@ -20,12 +20,6 @@
 
 namespace talmo {
 namespace {
-
-double ThreadMilliseconds() {
-    timespec now{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
-}
 
 double ResidentMegabytes() {
     std::ifstream file("/proc/self/statm");
@@ -75,11 +69,11 @@ void Measure(benchmark::State& state, int level, const std::string& steps, const
         std::vector<double> frames;
         Gpu::SkipDriver(true);
         for (bool ended = false; !ended;) {
-            const double start = ThreadMilliseconds();
+            const double start = ProcessorMilliseconds();
             ended = script.Advance();
             FrameLoop::Run(1 / 60.0);
             Frame::Render();
-            if (StateValue::Read(value).AsText() == wanted) frames.push_back(ThreadMilliseconds() - start);
+            if (StateValue::Read(value).AsText() == wanted) frames.push_back(ProcessorMilliseconds() - start);
         }
         Gpu::SkipDriver(false);
         double sum = 0;

@@ -1,7 +1,7 @@
 // A full level of 1,500 items: from the bytes of its file to a board ready to draw, and what moving over it costs.
 #include <benchmark/benchmark.h>
-#include <time.h>
 
+#include "../processor_time.h"
 #include "engine/core/assets.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/game_object.h"
@@ -22,12 +22,6 @@ class BenchView : public BoardView {
 DESCRIBE(BenchView)
 
 constexpr int kSide = 40, kItems = 1500;
-
-double CpuSeconds() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-}
 
 // Groups as the levels have them, or each item on its own as older files do.
 std::string FullLevel(bool inGroups) {
@@ -102,11 +96,11 @@ void MovingTheView(benchmark::State& state) {
         for (int frame = 0; frame < 500; ++frame) {
             level.view->area.min.z += 0.05f;
             level.view->area.max.z += 0.05f;
-            const double start = CpuSeconds();
+            const double start = ProcessorSeconds();
             level.board->CheckAndSpawnObjects();
             for (const auto& item : level.board->SpawnedItems())
                 if (item->ActiveFlag && item->Owner().Position().z < level.view->area.min.z) level.board->Pools().DeSpawnItem(item);
-            const double took = CpuSeconds() - start;
+            const double took = ProcessorSeconds() - start;
             slowest = std::max(slowest, took);
             all += took;
             ++frames;

@@ -1,7 +1,7 @@
 // A generated level: the work beside the main thread, and what the main thread does in each frame until it has the level.
 #include <benchmark/benchmark.h>
-#include <time.h>
 
+#include "../processor_time.h"
 #include "data/save/data_manager.h"
 #include "engine/core/component.h"
 #include "engine/core/files.h"
@@ -18,20 +18,14 @@ class Waiting : public Component {
 };
 DESCRIBE(Waiting)
 
-double CpuSeconds() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-}
-
 // Gives the longest frame in seconds.
 double RunToEnd(Task task) {
     TaskHandle running = GameObject::Create("Waiting")->AddComponent<Waiting>()->StartTask(std::move(task));
     double longest = 0;
     while (running.IsRunning()) {
-        const double start = CpuSeconds();
+        const double start = ProcessorSeconds();
         FrameLoop::Run(1.0 / 60);
-        longest = std::max(longest, CpuSeconds() - start);
+        longest = std::max(longest, ProcessorSeconds() - start);
     }
     return longest;
 }
@@ -44,9 +38,9 @@ void MakingALevel(benchmark::State& state) {
     double slowest = 0;
     for (auto _ : state) {
         ++order.seed;
-        const double start = CpuSeconds();
+        const double start = ProcessorSeconds();
         benchmark::DoNotOptimize(state.range(1) ? GenerateLevelManager::GenerateLevel(order) : GenerateNewLevelManager::GenerateLevel(order));
-        slowest = std::max(slowest, CpuSeconds() - start);
+        slowest = std::max(slowest, ProcessorSeconds() - start);
     }
     state.counters["slowest ms"] = slowest * 1000;
     FrameLoop::Shutdown();

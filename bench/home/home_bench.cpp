@@ -1,9 +1,9 @@
 // Standing still on the home screen: the processor time of a frame, with the driver's drawing left out.
 #include <benchmark/benchmark.h>
 
-#include <ctime>
 #include <filesystem>
 
+#include "../processor_time.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
 #include "engine/core/frame_loop.h"
@@ -16,12 +16,6 @@
 
 namespace talmo {
 namespace {
-
-double ProcessorMilliseconds() {
-    timespec now{};
-    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &now);
-    return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
-}
 
 void StandAtHome(benchmark::State& state) {
     const auto folder = std::filesystem::temp_directory_path() / "talmo-home-bench";
@@ -48,9 +42,9 @@ void StandAtHome(benchmark::State& state) {
     Gpu::SkipDriver(true);
     std::vector<double> frames;
     for (auto _ : state) {
-        const double start = ProcessorMilliseconds();
+        const double start = ProcessorMilliseconds(CLOCK_PROCESS_CPUTIME_ID);
         frame();
-        frames.push_back(ProcessorMilliseconds() - start);
+        frames.push_back(ProcessorMilliseconds(CLOCK_PROCESS_CPUTIME_ID) - start);
     }
     Gpu::SkipDriver(false);
     std::ranges::sort(frames);

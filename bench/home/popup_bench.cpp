@@ -3,9 +3,9 @@
 // from other threads.
 #include <benchmark/benchmark.h>
 
-#include <ctime>
 #include <filesystem>
 
+#include "../processor_time.h"
 #include "app/popups/popups_loader.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
@@ -17,12 +17,6 @@
 
 namespace talmo {
 namespace {
-
-double ThreadMilliseconds() {
-    timespec now{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
-}
 
 void OpenPopup(benchmark::State& state, const char* name) {
     const auto folder = std::filesystem::temp_directory_path() / "talmo-popup-bench";
@@ -36,11 +30,11 @@ void OpenPopup(benchmark::State& state, const char* name) {
     for (int i = 0; i < 600; ++i) FrameLoop::Run(1 / 60.0);
     std::vector<double> openings;
     for (auto _ : state) {
-        const double start = ThreadMilliseconds();
+        const double start = ProcessorMilliseconds();
         PopupBase& popup = Popups::Get<PopupBase>(name);
         popup.OnShow();
         FrameLoop::Run(1 / 60.0);
-        openings.push_back(ThreadMilliseconds() - start);
+        openings.push_back(ProcessorMilliseconds() - start);
         popup.OnClose();
         for (int i = 0; i < 60; ++i) FrameLoop::Run(1 / 60.0);
     }

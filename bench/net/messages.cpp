@@ -1,9 +1,9 @@
 // What 1,000 messages of 2 KB a second cost the main thread, against the same frames without them.
 #include <benchmark/benchmark.h>
 
-#include <ctime>
 #include <thread>
 
+#include "../processor_time.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/log.h"
 #include "net/link/local_server.h"
@@ -25,24 +25,18 @@ struct ScFlood : SCMessage {
     static inline int count = 0, outOfOrder = 0;
 };
 
-double ThreadSeconds() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) + time.tv_nsec * 1e-9;
-}
-
 // Part of a core that the main thread needs.
 template <class Done>
 double LoadUntil(Done done, double atMostSeconds) {
     using Clock = std::chrono::steady_clock;
     const auto start = Clock::now();
-    const double busyBefore = ThreadSeconds();
+    const double busyBefore = ProcessorSeconds();
     auto seconds = [&] { return std::chrono::duration<double>(Clock::now() - start).count(); };
     while (!done() && seconds() < atMostSeconds) {
         FrameLoop::Run(1.0 / 60);
         std::this_thread::sleep_for(std::chrono::milliseconds(16));
     }
-    return (ThreadSeconds() - busyBefore) / seconds();
+    return (ProcessorSeconds() - busyBefore) / seconds();
 }
 
 void Flood(benchmark::State& state) {

@@ -7,4 +7,9 @@ export const requests = {
         for (const feature of context.server.features) Object.assign(data, feature.eventStatus?.(context));
         context.send('sc_get_all_event_data_compress', { data: pack(data) });
     },
+    cs_get_seq_event_info(context) {
+        const turns = {};
+        for (const feature of context.server.features) Object.assign(turns, feature.eventTurn?.(context));
+        context.send('sc_get_seq_event_info', turns);
+    },
 };

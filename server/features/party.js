@@ -5,9 +5,13 @@ import { pack } from '../compressed.js';
 const settings = (server) => ({ eventMinutes: 3 * 24 * 60, phaseMinutes: 240, require: [10, 25, 45], ...server.store.shared('party') });
 const minutes = (count) => count * 60_000;
 
+const hasEarned = ({ phases, progress }) => progress >= phases.find((phase) => !phase.claimed)?.require;
+
+// One that is over stays as long as an earned chest waits, and for an hour after that, in which a game may still learn that
+// its last claim was granted.
 function event({ server, player, now }) {
     const party = player.state('party');
-    if (!(party.end > now)) {
+    if (!party.end || (Math.max(party.end, party.claimedAt ?? 0) + minutes(60) <= now && !hasEarned(party))) {
         const { eventMinutes, phaseMinutes, require } = settings(server);
         Object.assign(party, {
             end: now + minutes(eventMinutes), phaseMinutes, status: 0, progress: 0, phaseEnd: 0,
@@ -17,6 +21,7 @@ function event({ server, player, now }) {
     return party;
 }
 
+const isOn = (party, now) => party.status === 1 && party.phaseEnd > now && party.end > now;
 const beginPhase = (party, now) => Object.assign(party, { progress: 0, phaseEnd: now + minutes(party.phaseMinutes) });
 const refuse = (message) => ({ success: false, message });
 
@@ -34,16 +39,22 @@ export const eventStatus = (context) => {
     };
 };
 
+export const eventTurn = (context) => {
+    const party = event(context);
+    const runs = party.end > context.now && party.phases.some((phase) => !phase.claimed);
+    return { p: { ie: Number(runs), j: Number(runs && party.status === 1), hr: Number(hasEarned(party)) } };
+};
+
 export const requests = {
     cs_join_party(context) {
         const party = event(context);
-        if (party.status === 1 && party.phaseEnd > context.now) return refuse('You are in a party already');
-        if (party.phases.every((phase) => phase.claimed)) return refuse('This party is over');
+        if (isOn(party, context.now)) return refuse('You are in a party already');
+        if (party.end <= context.now || party.phases.every((phase) => phase.claimed)) return refuse('This party is over');
         beginPhase(party, context.now).status = 1;
     },
     cs_claim_party_score(context, { score }) {
         const party = event(context);
-        if (party.status !== 1 || party.phaseEnd <= context.now) return refuse('This party is over');
+        if (!isOn(party, context.now)) return refuse('This party is over');
         party.progress += score;
     },
     cs_claim_party_reward(context, { index }) {
@@ -52,6 +63,7 @@ export const requests = {
         const isNext = phase && party.phases.findIndex((one) => !one.claimed) === index;
         if (!isNext || party.progress < phase.require) return refuse('There is nothing to claim');
         phase.claimed = true;
+        party.claimedAt = context.now;
         beginPhase(party, context.now);
         if (party.phaseEnd > party.end) party.status = 0;
     },

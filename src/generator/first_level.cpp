@@ -42,7 +42,7 @@ std::vector<Wish> ReadWishes(const GameConfig& config) {
 
 std::vector<int> ReadThresholds(const GameConfig& config) {
     const std::vector<int> exp = SplitInts(config.EXP_NEED_TO_GET_NEXT_ITEM, ',');
-    return exp.size() >= 3 ? exp : SplitInts(GameConfig().EXP_NEED_TO_GET_NEXT_ITEM, ',');
+    return exp.size() >= 3 ? exp : SplitInts(GameConfig::BuiltIn().EXP_NEED_TO_GET_NEXT_ITEM, ',');
 }
 
 std::vector<std::string> ReadNames(const GameConfig& config) {
@@ -135,7 +135,7 @@ void FirstLevel::GenerateTile(GridSize size, int theme) {
 void FirstLevel::DrawWish() {
     constexpr std::pair<int, int> kWishesOf[] = {{0, 5}, {5, 9}, {9, 12}, {12, 15}};  // by map type
     std::vector<Wish> wishes = ReadWishes(order_.config);
-    if (wishes.empty()) wishes = ReadWishes(GameConfig());
+    if (wishes.empty()) wishes = ReadWishes(GameConfig::BuiltIn());
     const auto [first, end] = kWishesOf[std::size_t(currentMapType_)];
     wish_ = wishes[std::size_t(dice_.Range(first, end))];
     for (int size = kClasses - 1; size >= 0; --size) {

@@ -13,10 +13,6 @@ namespace talmo {
 namespace {
 
 constexpr GridSize kSmallestMap{10, 10}, kLargestMap{64, 64};  // beyond them no phone would play it
-const GameConfig& BuiltIn() {
-    static const GameConfig config;
-    return config;
-}
 
 int Int(std::string_view text) {
     if (auto number = ParseInt(text)) return *number;
@@ -44,7 +40,7 @@ auto Read(const GameConfig& config, std::string GameConfig::*key, Parse parse) {
         return parse(config.*key);
     } catch (const std::exception& error) {
         Log::Error("Config Error: " + std::string(error.what()));
-        return parse(BuiltIn().*key);
+        return parse(GameConfig::BuiltIn().*key);
     }
 }
 
@@ -181,7 +177,7 @@ GeneratorConfig::GeneratorConfig(const GameConfig& config, bool isFirstVersion)
       zaduSizeWithType(ParseFoodSizeConfig(config.FOOD_SIZE_CONVERT)),
       mapPool_(Read(config, &GameConfig::GENERATE_LEVEL_MAP_POOL_CONFIG, &ParseLevelConfig)),
       presetRows_(Read(config, &GameConfig::GENERATE_LEVEL_MAP_OBJECTIVE_CONFIG, &ParsePresetConfig)),
-      builtInPresetRows_(ParsePresetConfig(BuiltIn().GENERATE_LEVEL_MAP_OBJECTIVE_CONFIG)),
+      builtInPresetRows_(ParsePresetConfig(GameConfig::BuiltIn().GENERATE_LEVEL_MAP_OBJECTIVE_CONFIG)),
       bombs_(Read(config, isFirstVersion ? &GameConfig::LEVEL_GENERATE_BOMB_CONFIG : &GameConfig::GENERATE_LEVEL_BOMB_CONFIG,
                   &ParseBombConfig)),
       minutes_{config.GENERATE_LEVEL_EASY_TIME, config.GENERATE_LEVEL_MEDIUM_TIME, config.GENERATE_LEVEL_HARD_TIME,

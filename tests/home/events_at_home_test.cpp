@@ -82,7 +82,8 @@ TEST_F(HomeWithEvents, ADescriptionIsAllThatAnEventNeeds) {
     std::function<void()> close;
     Add({.name = "fireflies",
          .icon = "star",
-         .button = {.place = HomePlace::Left, .isShown = [] { return true; }, .hasNotice = [&] { return hasNotice; }},
+         .button = {.place = HomePlace::Left, .isShown = [] { return true; }, .hasNotice = [&] { return hasNotice; },
+                    .secondsLeft = [] { return 0; }},
          .popups = {{HomeTurn::Invitation, "Fireflies", [] { return true; },
                      [&](auto onClosed) {
                          shown.push_back("invitation");

@@ -8,7 +8,6 @@
 
 #include <algorithm>
 #include <atomic>
-#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -20,6 +19,7 @@
 #include <thread>
 
 #include "drawn.h"
+#include "fitted.h"
 #include "lines.h"
 #include "solid.h"
 
@@ -46,6 +46,12 @@ bool IsFresh(const fs::path& made, fs::file_time_type source) {
     return !absent && time >= source;
 }
 
+Pixels Read(const fs::path& source) {
+    auto picture = Pixels::Load(source);
+    if (!picture) Fail("cannot read " + source.string());
+    return std::move(*picture);
+}
+
 bool SaveWebp(const Pixels& pixels, const fs::path& file) {
     std::uint8_t* bytes = nullptr;
     const std::size_t size =
@@ -54,35 +60,6 @@ bool SaveWebp(const Pixels& pixels, const fs::path& file) {
     out.write(reinterpret_cast<const char*>(bytes), std::streamsize(size));
     WebPFree(bytes);
     return size && out.flush();
-}
-
-// The thing that it shows, as large as the picture.
-Pixels Enlarged(Pixels picture) {
-    int left = picture.width, right = 0, top = picture.height, bottom = 0;
-    for (int y = 0; y < picture.height; ++y)
-        for (int x = 0; x < picture.width; ++x) {
-            if (picture.At(x, y)[3] < 16) continue;
-            left = std::min(left, x), right = std::max(right, x + 1);
-            top = std::min(top, y), bottom = std::max(bottom, y + 1);
-        }
-    const float side = float(std::max(right - left, bottom - top)) * 1.06f, step = side / float(picture.width);
-    const float fromX = (float(left + right) - side) / 2, fromY = (float(top + bottom) - side) / 2;
-    picture.Premultiply();
-    Pixels large(picture.width, picture.height);
-    for (int y = 0; y < large.height; ++y)
-        for (int x = 0; x < large.width; ++x) {
-            const float atX = std::clamp(fromX + (float(x) + 0.5f) * step - 0.5f, 0.0f, float(picture.width) - 1.001f);
-            const float atY = std::clamp(fromY + (float(y) + 0.5f) * step - 0.5f, 0.0f, float(picture.height) - 1.001f);
-            const int wholeX = int(atX), wholeY = int(atY);
-            for (int i = 0; i < 4; ++i) {
-                const auto row = [&](int down) {
-                    return std::lerp(float(picture.At(wholeX, wholeY + down)[i]), float(picture.At(wholeX + 1, wholeY + down)[i]), atX - float(wholeX));
-                };
-                large.At(x, y)[i] = std::uint8_t(std::lround(std::lerp(row(0), row(1), atY - float(wholeY))));
-            }
-        }
-    large.Unpremultiply();
-    return large;
 }
 
 void RemoveOthers(const fs::path& folder, const std::set<std::string>& names) {
@@ -103,26 +80,6 @@ std::string RegionalLetter(char letter) {
     std::ostringstream code;
     code << std::hex << 0x1f1e6 + (letter - 'A');
     return code.str();
-}
-
-// A few pictures of the package are some pixels higher than the others.
-constexpr int kPicture = 256;
-std::optional<Pixels> OddSized(const fs::path& source) {
-    auto picture = Pixels::Load(source);
-    if (!picture) Fail("cannot read " + source.string());
-    if (picture->width == kPicture && picture->height == kPicture) return std::nullopt;
-    return picture;
-}
-
-Pixels Middle(const Pixels& picture) {
-    Pixels middle(kPicture, kPicture);
-    const int left = (picture.width - kPicture) / 2, top = (picture.height - kPicture) / 2;
-    for (int y = 0; y < kPicture; ++y)
-        for (int x = 0; x < kPicture; ++x) {
-            const auto* from = picture.At(std::clamp(x + left, 0, picture.width - 1), std::clamp(y + top, 0, picture.height - 1));
-            std::copy_n(from, 4, middle.At(x, y));
-        }
-    return middle;
 }
 
 }  // namespace
@@ -203,21 +160,15 @@ int main(int count, char** arguments) {
             bool saved = true;
             if (job.source.empty()) {
                 saved = SaveWebp(Draw(drawn.at(job.name)), unfinished);
-            } else if (job.enlarged) {
-                const auto picture = Pixels::Load(job.source);
-                if (!picture) Fail("cannot read " + job.source.string());
-                saved = SaveWebp(Enlarged(*picture), unfinished);
-            } else if (const auto odd = job.solid ? std::nullopt : OddSized(job.source)) {
-                saved = SaveWebp(Middle(*odd), unfinished);
-            } else if (!job.solid) {
-                fs::copy_file(job.source, unfinished, fs::copy_options::overwrite_existing);
-                fs::last_write_time(unfinished, fs::file_time_type::clock::now());
-            } else {
-                const auto picture = Pixels::Load(job.source);
-                if (!picture) Fail("cannot read " + job.source.string());
-                const Solid solid = Inflate(*picture);
+            } else if (job.solid) {
+                const Solid solid = Inflate(Read(job.source));
                 saved = solid.mesh.Save(fs::path(file).replace_extension(".mesh")) &&
                         SaveWebp(solid.picture, unfinished);
+            } else if (const auto fitted = Fitted(Read(job.source), job.enlarged)) {
+                saved = SaveWebp(*fitted, unfinished);
+            } else {
+                fs::copy_file(job.source, unfinished, fs::copy_options::overwrite_existing);
+                fs::last_write_time(unfinished, fs::file_time_type::clock::now());
             }
             if (!saved) Fail("cannot write " + file.string());
             fs::rename(unfinished, file);

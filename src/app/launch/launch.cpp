@@ -147,6 +147,10 @@ int Play(const RunOptions& options) {
     if (!options.script.empty()) script = std::make_unique<PlayScript>(options.script);
     ClaimDataFolder(options.data);
     GameServer server(options);
+    // While the window opens. Neither the start nor the first opening of a popup has to wait for them.
+    for (const char* place : {"styles.yaml", "effects.yaml", "materials.yaml", "bundles", "figures", "sounds", "audio.yaml", "scenes",
+                              "templates"})
+        Content::ReadAhead(place);
     Prepare(options);
     CheckChangedContent();
     server.AwaitReady();

@@ -22,14 +22,6 @@ void PopupsLoader::OnCreate() {
     else if (instance_ != this) Destroy(this);
 }
 
-// The first opening of each popup must not be felt.
-void PopupsLoader::OnStart() {
-    static bool isDone = false;
-    if (std::exchange(isDone, true)) return;
-    for (const char* place : {"templates/Popups", "templates/app", "templates/base", "figures", "effects.yaml"})
-        Content::ReadAhead(place);
-}
-
 void PopupsLoader::OnDestroy() {
     if (instance_ == this) instance_ = nullptr;
 }

@@ -30,7 +30,6 @@ class PopupsLoader : public Component {
 
 protected:
     void OnCreate() override;
-    void OnStart() override;
     void OnDestroy() override;
 
 private:

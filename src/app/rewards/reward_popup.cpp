@@ -1,6 +1,7 @@
 #include "app/rewards/reward_popup.h"
 
 #include "app/audio/audio_manager.h"
+#include "app/popups/popups_loader.h"
 #include "app/rewards/reward_places.h"
 #include "app/widgets/des_fx.h"
 #include "data/catalogue/item_config.h"
@@ -22,6 +23,13 @@ bool IsCardPack(const RewardUI& view) { return view.Data().GetRewardItemType() =
 }  // namespace
 
 // --- Requests -------------------------------------------------------------------------------------
+
+RewardPopup& RewardPopup::Present(const std::vector<RewardData>& rewards, RewardTitleType title, const RewardExtras& extras) {
+    RewardPopup& popup = Popups::Get<RewardPopup>();
+    popup.OnShow();
+    popup.InitReward({"", rewards}, ItemConfig::GetRewardTittle(title), Layout::Circle, extras);
+    return popup;
+}
 
 void RewardPopup::InitReward(const MultipleRewardData& reward, const Words& title, Layout layout, const RewardExtras& extras) {
     chestPreGetRw_ = nullptr;

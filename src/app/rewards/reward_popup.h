@@ -55,6 +55,10 @@ class RewardPopup : public InGamePopupBase {
 
     enum class Layout { Grid, Funnel, Circle };
 
+    // Opens with some rewards that come out of no chest.
+    static RewardPopup& Present(const std::vector<RewardData>& rewards, RewardTitleType title = RewardTitleType::Default,
+                                const RewardExtras& extras = {});
+
     // A chest that serves the bundle's chest type opens and throws them out, whatever the layout says.
     void InitReward(const MultipleRewardData& reward, const Words& title, Layout layout = Layout::Grid, const RewardExtras& extras = {});
     // The bundle of that icon; its chest starts from there.

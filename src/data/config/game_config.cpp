@@ -8,6 +8,11 @@ const GameConfig& OrlekConfig::Instance<GameConfig>() {
     return *static_cast<const GameConfig*>(slot.Get());
 }
 
+const GameConfig& GameConfig::BuiltIn() {
+    static const GameConfig config;
+    return config;
+}
+
 // Each set of items in content/presets comes in each of the drawings there.
 std::string PresetItems(std::string_view sizeClass) {
     struct Drawings {

@@ -15,6 +15,7 @@ std::string PresetItems(std::string_view sizeClass);
 
 struct GameConfig : OrlekConfig {
     RECORD(GameConfig)
+    static const GameConfig& BuiltIn();  // for a key whose configured value is of no use
 
     // --- Version labels, A/B labels and test accounts
     FIELD(std::string, maxVersion) = "1.10";

@@ -1,8 +1,5 @@
 #include "editor/document/shape_export.h"
 
-#include "editor/checks/developer_tool.h"
-#include "foundation/codec/json_compress.h"
-
 namespace talmo::ShapeExport {
 
 Vec3 CenterOf(const Groups& groups) {
@@ -37,12 +34,4 @@ ShapeDataV2 MakeShapeV2(const std::string& id, const Groups& groups, Vec3 center
     return shape;
 }
 
-namespace {
-
-const DeveloperTool genLevelDataStr("GenLevelDataStr", "the places of all items on the editor's board, plain and packed", [](const ToolInput&) {
-    const std::string json = Json::Write(MakeShape("", CreateMapData::Instance().Groups(), Vec3(0)).itemTransformDataDic);
-    return ToolReport{json + "\n\n" + JsonCompress::Compress(json)};
-});
-
-}  // namespace
 }  // namespace talmo::ShapeExport

@@ -108,7 +108,10 @@ void ReadAhead(const std::string& place) {
     };
     Workers::Run([place, read] {
         if (place.ends_with(".yaml")) return read(place);
-        for (const std::string& file : FilesIn(place)) read(file);
+        const std::filesystem::path& top = Files::ContentFolder();
+        std::error_code none;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(top / place, none))
+            if (entry.path().extension() == ".yaml") read(entry.path().lexically_relative(top).generic_string());
     });
 }
 

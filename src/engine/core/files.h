@@ -37,7 +37,7 @@ void SetFloat(std::string_view key, float value);
 bool Has(std::string_view key);
 void Delete(std::string_view key);
 void DeleteAll();
-bool Flush();  // also done at the end of a frame in which something changed
+bool Flush();  // waits for the disk; without it, what changed is written at the end of the frame
 void Reload();  // forgets what is in memory, as a new start would
 
 }  // namespace Preferences

@@ -61,8 +61,15 @@ BulletWorld& BulletWorld::Get() {
     return world;
 }
 
+// Room for the contacts of a full board; Bullet's own four times as much take milliseconds to lay out when a level opens.
+static btDefaultCollisionConstructionInfo ContactRoom() {
+    btDefaultCollisionConstructionInfo room;
+    room.m_defaultMaxPersistentManifoldPoolSize = room.m_defaultMaxCollisionAlgorithmPoolSize = 1024;
+    return room;
+}
+
 BulletWorld::BulletWorld()
-    : dispatcher_(&configuration_), world_(&dispatcher_, &broadphase_, &solver_, &configuration_) {
+    : configuration_(ContactRoom()), dispatcher_(&configuration_), world_(&dispatcher_, &broadphase_, &solver_, &configuration_) {
     world_.setGravity(ToBullet(Physics::kGravity));
     world_.setForceUpdateAllAabbs(false);
     world_.getPairCache()->setOverlapFilterCallback(&filter_);

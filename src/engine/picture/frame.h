@@ -5,12 +5,12 @@
 #include <functional>
 
 #include "engine/core/math.h"
-#include "engine/picture/pixels.h"
 
 namespace talmo {
 
 class Camera;
 class GameObject;
+struct Pixels;
 
 // One camera's pass. Shaders get places in the world times `viewProjection`.
 struct CameraPass {

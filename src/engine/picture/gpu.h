@@ -63,10 +63,12 @@ public:
     int Height() const { return texture_.Height(); }
     Texture& GetTexture() { return texture_; }
     void Finish();         // call after drawing, before the texture is read
+    void KeepTexture();    // finishes and frees all that drawing needs; it is never drawn into again
     Pixels ReadPixels();   // finishes; multiplied by alpha, top row first
 
 private:
     friend struct GpuState;
+    void FreeSamples();
     Texture texture_;
     unsigned frame_ = 0, smoothFrame_ = 0, color_ = 0, depth_ = 0;
 };

@@ -1,6 +1,7 @@
 // Textures, the targets that draw into them, and shaders.
 #include <GLES3/gl3.h>
 
+#include <cmath>
 #include <sstream>
 #include <stdexcept>
 
@@ -23,11 +24,10 @@ Texture::Texture(int width, int height, TextureOptions options, const void* pixe
     GLenum inner = format == TextureFormat::Color    ? GL_RGBA8
                    : format == TextureFormat::Single ? GL_R8
                                                      : GL_DEPTH_COMPONENT24;
-    GLenum outer = format == TextureFormat::Color    ? GL_RGBA
-                   : format == TextureFormat::Single ? GL_RED
-                                                     : GL_DEPTH_COMPONENT;
-    glTexImage2D(GL_TEXTURE_2D, 0, GLint(inner), width, height, 0, outer,
-                 format == TextureFormat::Depth ? GL_UNSIGNED_INT : GL_UNSIGNED_BYTE, pixels);
+    // Room for all sizes at once: asked for the smaller ones later, drivers move the whole texture.
+    const int halvings = options.mipmaps ? std::min(options.smallestMipmap, int(std::log2(std::max(width, height)))) : 0;
+    glTexStorage2D(GL_TEXTURE_2D, 1 + halvings, inner, width, height);
+    if (pixels) Update(0, 0, width, height, pixels);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     const GLint smooth = options.sharp ? GL_NEAREST : GL_LINEAR;
@@ -37,7 +37,6 @@ Texture::Texture(int width, int height, TextureOptions options, const void* pixe
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
     }
-    if (options.mipmaps) glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, options.smallestMipmap);
     mipmapsStale_ = options.mipmaps;
 }
 
@@ -90,9 +89,19 @@ RenderTarget::RenderTarget(int width, int height, Kind kind)
 RenderTarget::~RenderTarget() {
     if (gpu.target == this) gpu.target = nullptr;
     glDeleteFramebuffers(1, &frame_);
-    if (smoothFrame_) glDeleteFramebuffers(1, &smoothFrame_);
-    if (color_) glDeleteRenderbuffers(1, &color_);
-    if (depth_) glDeleteRenderbuffers(1, &depth_);
+    FreeSamples();
+}
+
+void RenderTarget::FreeSamples() {
+    glDeleteFramebuffers(1, &smoothFrame_);  // 0 is ignored
+    glDeleteRenderbuffers(1, &color_);
+    glDeleteRenderbuffers(1, &depth_);
+    smoothFrame_ = color_ = depth_ = 0;
+}
+
+void RenderTarget::KeepTexture() {
+    Finish();
+    FreeSamples();
 }
 
 void RenderTarget::Finish() {

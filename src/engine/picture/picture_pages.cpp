@@ -9,13 +9,13 @@
 namespace talmo {
 
 namespace {
-constexpr int kAcross = 8;
+constexpr int kAcross = 4;  // larger pages stall the frame in which they begin
 constexpr int kMipmaps = 4;
 // Each picture's outermost colours go on around it: small ones would show a line of their neighbour's.
 constexpr int kMargin = 1 << kMipmaps;
 constexpr int kCell = PicturePages::kPicture + 2 * kMargin;
 constexpr int kPerPage = kAcross * kAcross;
-constexpr int kPages = 3;  // more only when one frame shows more than they hold
+constexpr int kPages = 12;  // more only when one frame shows more than they hold
 
 Pixels LoadPicture(const std::string& file) {
     constexpr int kSize = PicturePages::kPicture;
@@ -70,7 +70,7 @@ PicturePages::Place PicturePages::Locate(Entry& entry) {
         if (!entry.loaded && late_ && Gpu::HasWindow()) {
             if (!std::exchange(entry.awaited, true))
                 Workers::Run([&entry] {
-                    MainThread::Post([&entry, pixels = LoadPicture(entry.file)] { entry.loaded = pixels; });
+                    MainThread::Post([&entry, pixels = LoadPicture(entry.file)]() mutable { entry.loaded = std::move(pixels); });
                 });
             return {&Nothing(), {0, 0, 1, 1}};
         }

@@ -14,6 +14,8 @@
 
 namespace talmo {
 
+Pixels::Pixels(int width, int height) : width(width), height(height), rgba(std::size_t(width) * height * 4) {}
+
 void Pixels::Premultiply() {
     for (std::size_t i = 0; i < rgba.size(); i += 4)
         for (int c = 0; c < 3; ++c) rgba[i + c] = std::uint8_t((rgba[i + c] * rgba[i + 3] + 127) / 255);

@@ -13,7 +13,7 @@ struct Pixels {
     std::vector<std::uint8_t> rgba;
 
     Pixels() = default;
-    Pixels(int width, int height) : width(width), height(height), rgba(std::size_t(width) * height * 4) {}
+    Pixels(int width, int height);
     std::uint8_t* At(int x, int y) { return &rgba[(std::size_t(y) * width + x) * 4]; }
     const std::uint8_t* At(int x, int y) const { return &rgba[(std::size_t(y) * width + x) * 4]; }
 

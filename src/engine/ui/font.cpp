@@ -11,6 +11,7 @@
 
 #include "engine/core/files.h"
 #include "engine/core/log.h"
+#include "engine/core/threads.h"
 #include "engine/picture/gpu.h"
 #include "engine/ui/distance_field.h"
 
@@ -81,7 +82,7 @@ class Library {
 public:
     Library() {
         FT_Init_FreeType(&freeType_);
-        FcInit();
+        Workers::Run([] { FcInit(); });  // looks through the system's fonts; only rare letters need them
         for (int bold : {0, 1})
             for (const char* part : {"fredoka-latin", "fredoka-latin-ext", "fredoka-hebrew", "baloo-2-vietnamese", "baloo-2-latin-ext"}) {
                 const std::string name = std::string(part) + (bold ? "-700" : "-600") + "-normal.woff2";

@@ -15,6 +15,7 @@ DESCRIBE(Stage)
 
 Stage::Stage() = default;
 Stage::~Stage() = default;
+void Stage::Renew() { target_ = nullptr; }
 
 void Stage::Draw(Painter& painter) {
     Rect& rect = GetRect();
@@ -23,10 +24,9 @@ void Stage::Draw(Painter& painter) {
     const Vec2 pixels = Vec2(area.width, area.height) * (canvas ? canvas->Scale() : 1);
     const int width = std::min(int(pixels.x), 2048), height = std::min(int(pixels.y), 2048);
     if (width < 1 || height < 1) return;
-    if (!target_ || target_->Width() != width || target_->Height() != height)
-        target_ = std::make_unique<RenderTarget>(width, height), isDrawn_ = false;
-    if (!still || !isDrawn_) DrawStage(area);
-    isDrawn_ = true;
+    const bool isNew = !target_ || target_->Width() != width || target_->Height() != height;
+    if (isNew) target_ = std::make_unique<RenderTarget>(width, height);
+    if (isNew || !still) DrawStage(area);
     painter.Picture(target_->GetTexture(), {0, 1, 1, -1}, area, {.color = color});
 }
 
@@ -47,7 +47,7 @@ void Stage::DrawStage(const RectArea& area) {
     const Color none{0, 0, 0, 0};
     Gpu::Clear(&none);
     WorldPass::Draw(view, false);
-    target_->Finish();
+    still ? target_->KeepTexture() : target_->Finish();
 }
 
 }  // namespace talmo

@@ -22,12 +22,11 @@ class Stage final : public Graphic {
     Stage();
     ~Stage() override;
     void Draw(Painter& painter) override;
-    void Renew() { isDrawn_ = false; }  // a still one shows what has changed
+    void Renew();  // a still one shows what has changed
 
 private:
     void DrawStage(const RectArea& area);
     std::unique_ptr<RenderTarget> target_;
-    bool isDrawn_ = false;
 };
 
 }  // namespace talmo

@@ -21,6 +21,7 @@
 #include "net/events/live_event.h"
 #include "net/link/net_monobehavior.h"
 #include "net/session/future.h"
+#include "net/sync/all_event_data.h"
 
 namespace talmo {
 namespace {
@@ -181,15 +182,14 @@ void PartyController::ClaimReward(std::function<void(const MultipleRewardData*)>
     CSClaimPartyReward claim;
     claim.index = phase;
     claim.SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [=](const CSSCResponse& answer) {
+        // Refused may mean that an earlier claim was granted and only its answer got lost.
+        if (!answer.success) CSGetAllEventData::Today().Send();
         const auto chest = GetPartyRewardDataByConfig(phase);
-        const PendingClaim* pending = PendingClaims().Find(Name);
-        if (!answer.success || !chest || !pending || pending->step != phase) return onAnswer(nullptr);
-
-        if (PartyData && phase < std::ssize(PartyData->rewards) && PartyData->rewards[std::size_t(phase)]) {
-            PartyData->rewards[std::size_t(phase)]->claimed = true;
-            BeginPhase();
-            if (TimeEndPhase > TimeEnd) PartyData->status = 0;
-        }
+        // A phase that has moved on was settled by a status, which overtook this answer.
+        if (!answer.success || !chest || GetCurrenPhase() != phase) return onAnswer(nullptr);
+        PartyData->rewards[std::size_t(phase)]->claimed = true;
+        BeginPhase();
+        if (TimeEndPhase > TimeEnd) PartyData->status = 0;
         onAnswer(&*chest);
         Pay(phase, *chest);
         CSEndParty end;

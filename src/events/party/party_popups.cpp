@@ -76,7 +76,7 @@ void PartyRewardUI::Init(int index, int phase) {
     unSelectBg->SetActive(!isCurrent);
     claimedMark->SetActive(isClaimed);
     lockMark->SetActive(!isClaimed && !isCurrent);
-    Owner().SetLocalScale(isCurrent ? 1.1f : 1);
+    Owner().SetLocalScale(isCurrent ? 1.3f : 1);
 }
 
 void PartyRewardUI::ViewRewardInSide() {
@@ -99,13 +99,16 @@ void PartyPopup::Init() {
     if (!Party::PartyData || Party::PartyData->rewards.size() != 3) return;
     const int progress = Party::PartyData->progress, phase = Party::GetCurrenPhase();
     const std::int64_t phaseLeft = Party::GetTimeOfPhaseLeft();
+    const bool canClaim = phase >= 0 && Party::HasRewardToClaim();
     timeCountDownFormatDHM->StartCountDown(Party::GetTimeLeft());
-    phaseTimeCountDownFormatDHM->StartCountDown(phaseLeft, [this] { Init(); });
+    phaseTimeCountDownFormatDHM->Owner().SetActive(!canClaim);
+    phaseTimeCountDownFormatDHM->StartCountDown(phaseLeft, phaseLeft <= 0 ? std::function<void()>() : [this] { Init(); });
     for (int i = 0; i < std::ssize(partyRewardUIs); ++i) partyRewardUIs[std::size_t(i)]->Init(i, phase);
+    const auto chest = Party::GetPartyRewardDataByConfig(phase);
+    prize->Init(chest ? &*chest : nullptr, ChestState::Idle);
 
     const int require = phase < 0 ? 1 : Party::PartyData->rewards[std::size_t(phase)]->require;
     const int shown = std::clamp(progress, 0, require);
-    const bool canClaim = phase >= 0 && Party::HasRewardToClaim();
     if (canClaim) amountLeftTmp->text = Words::Of("9_Popups/PARTY.CLAIM", "Congratulations! The chest is yours!");
     else if (phaseLeft <= 0) amountLeftTmp->text = Words::Of("9_Popups/PARTY.END", "Time is up! Join again?");
     else amountLeftTmp->text = Words::Of("9_Popups/PARTY.RULE", "Collect {VALUE} more <sprite=party> to get a reward!")
@@ -125,17 +128,15 @@ void PartyPopup::OnClaim() {
     isClaiming_ = true;
     Party::ClaimReward([self = Ref(this), phase](const MultipleRewardData* granted) {
         if (self) self->isClaiming_ = false;
+        // A late answer finds the player elsewhere, perhaps in a level: what he won is his without a word.
+        if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
         if (!granted) return Notify::Instance().SomethingWrong();
         PendingRewards::AddResourceToCacheUI(*granted);
         RewardPopup& popup = Popups::Get<RewardPopup>();
-        std::function<void()> afterwards;
-        const Words title = ItemConfig::GetRewardTittle(RewardTitleType::Default);
-        if (self) afterwards = std::exchange(self->onCloseAction, {});
         popup.OnShow();
-        if (self) popup.InitChestReward(*self->partyRewardUIs[std::size_t(phase)]->chestIcon, title);
-        else popup.InitReward(*granted, title);
-        MenuUI::FlyOnceSeen(popup, std::move(afterwards));
-        if (!self) return;
+        popup.InitChestReward(*self->partyRewardUIs[std::size_t(phase)]->chestIcon,
+                              ItemConfig::GetRewardTittle(RewardTitleType::Default));
+        MenuUI::FlyOnceSeen(popup, std::exchange(self->onCloseAction, {}));
         self->lastProgress_ = -1;
         self->OnClose();
     });

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/popups/in_game_popup_base.h"
+#include "net/events/live_event.h"
 
 namespace talmo {
 
@@ -42,6 +43,7 @@ class PartyPopup : public InGamePopupBase {
     FIELD(std::vector<Ref<PartyRewardUI>>, partyRewardUIs);
     FIELD(Ref<Text>, amountLeftTmp);
     FIELD(Ref<SliderUI>, progressSlider);
+    FIELD(Ref<ChestIconRW>, prize);  // at the end of the way
     FIELD(Ref<GameObject>, playBtn);
     FIELD(Ref<GameObject>, claimBtn);
     FIELD(Ref<GameObject>, continueBtn);
@@ -54,6 +56,10 @@ class PartyPopup : public InGamePopupBase {
     OPERATION(OnClaim);
     OPERATION(OnPlay);
     OPERATION(OnContinue);
+
+protected:
+    void OnEnable() override { LiveEvents::buttonsChanged.Add(this, &PartyPopup::Init); }
+    void OnDisable() override { LiveEvents::buttonsChanged.Remove(this, &PartyPopup::Init); }
 
 private:
     void Init();

@@ -52,9 +52,13 @@ void HomeButton::Refresh() {
     const EventButton& look = event_->button;
     if (!isUnlocked) tag->text = ZeroZuzirizo_Home::Level(event_->UnlockLevel());
     else if (look.tag) tag->text = look.tag();
-    else if (look.secondsLeft && countdown)
-        countdown->StartCountDown(look.secondsLeft(), [] { LiveEvents::buttonsChanged.RaiseGuarded(); });
+    else if (look.secondsLeft && countdown) ShowTimeLeft(look.secondsLeft());
     tag->Owner().Parent()->SetActive(!isUnlocked || look.tag || look.secondsLeft);
+}
+
+void HomeButton::ShowTimeLeft(std::int64_t seconds) {
+    // What is over already changes nothing any more.
+    countdown->StartCountDown(seconds, seconds <= 0 ? std::function<void()>() : [] { LiveEvents::buttonsChanged.RaiseGuarded(); });
 }
 
 bool HomeButton::HasNotice() const {

@@ -35,6 +35,7 @@ protected:
 
 private:
     void OnClick();
+    void ShowTimeLeft(std::int64_t seconds);
 
     const LiveEvent* event_ = nullptr;
     Tween bobbing_;

@@ -1,6 +1,7 @@
 #include "home/chests/star_level_chest_controller.h"
 
 #include "app/counters/pending_rewards.h"
+#include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/time.h"
@@ -12,10 +13,6 @@ namespace talmo {
 namespace {
 
 const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
-const GameConfig& Defaults() {
-    static const GameConfig defaults;
-    return defaults;
-}
 StarLevelChestData& Saved() { return DataManager::Instance().Events().starLevelChestData; }
 
 // "unlock level_star chests_level chests"
@@ -55,7 +52,7 @@ const StarLevelChestController& StarLevelChestController::Of(StarLevelProgress k
 int StarLevelChestController::GetLevelUnlock() { return Limit(0).value_or(99999); }
 bool StarLevelChestController::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
 
-int StarLevelChestController::Step() const { return Config().*step_ >= 1 ? Config().*step_ : Defaults().*step_; }
+int StarLevelChestController::Step() const { return Config().*step_ >= 1 ? Config().*step_ : GameConfig::BuiltIn().*step_; }
 int StarLevelChestController::Total() const { return Saved().*progress_; }
 int StarLevelChestController::Threshold() const { return Saved().*threshold_; }
 int StarLevelChestController::Shown() const { return std::clamp(Total() + Step() - Threshold(), 0, Step()); }
@@ -77,7 +74,7 @@ std::optional<std::vector<MultipleRewardData>> StarLevelChestController::GetChes
 
 std::vector<MultipleRewardData> StarLevelChestController::Chests() const {
     auto chests = GetChestReward(Config().*list_, chestType);
-    return chests ? *chests : *GetChestReward(Defaults().*list_, chestType);
+    return chests ? *chests : *GetChestReward(GameConfig::BuiltIn().*list_, chestType);
 }
 
 // The list may have become shorter since the present chest was drawn.

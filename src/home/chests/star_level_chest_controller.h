@@ -2,11 +2,12 @@
 // The two treasures of the home screen: one fills with levels won, one with the stars earned in them. A full one opens
 // when the player comes home, and the next is drawn from the configured ones.
 #include "data/catalogue/reward_data.h"
-#include "data/config/game_config.h"
 #include "data/save/event_records.h"
 #include "data/wallet/source_sink.h"
 
 namespace talmo {
+
+struct GameConfig;
 
 class StarLevelChestController {
 public:

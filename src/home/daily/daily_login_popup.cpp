@@ -5,7 +5,6 @@
 #include "app/rewards/chest_icon_rw.h"
 #include "app/rewards/reward_popup.h"
 #include "app/toasts/notify.h"
-#include "data/catalogue/item_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/http.h"
 #include "engine/motion/animator.h"
@@ -129,10 +128,7 @@ void DailyLoginPopup::ShowClaimed(std::optional<MultipleRewardData> reward) {
 void DailyLoginPopup::HandOver(const MultipleRewardData& reward) {
     const auto afterwards = std::exchange(onCloseAction, {});
     OnClose();
-    RewardPopup& popup = Popups::Get<RewardPopup>();
-    popup.OnShow();
-    popup.InitReward({"", reward.rewardDatas}, ItemConfig::GetRewardTittle(RewardTitleType::Default), RewardPopup::Layout::Circle);
-    MenuUI::FlyOnceSeen(popup, afterwards);
+    MenuUI::FlyOnceSeen(RewardPopup::Present(reward.rewardDatas), afterwards);
     LiveEvents::buttonsChanged.RaiseGuarded();
 }
 

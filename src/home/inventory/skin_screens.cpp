@@ -7,7 +7,6 @@
 #include "app/rewards/reward_popup.h"
 #include "app/toasts/notify.h"
 #include "app/widgets/skin_ui.h"
-#include "data/catalogue/item_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/http.h"
@@ -233,10 +232,8 @@ void NewZaduSkinFieldUI::OnInPackClick() {
 
 void NewZaduSkinFieldUI::OnBuySuccess(int form) {
     Refresh();
-    RewardPopup& popup = Popups::Get<RewardPopup>();
-    popup.OnShow();
-    popup.InitReward({"", {{RewardItemType::Skin, 1, form}}}, ItemConfig::GetRewardTittle(RewardTitleType::New_Skin),
-                     RewardPopup::Layout::Circle, {.detail = ZeroZuzirizo_Inventory::ZaduName(form)});
+    RewardPopup::Present({{RewardItemType::Skin, 1, form}}, RewardTitleType::New_Skin,
+                         {.detail = ZeroZuzirizo_Inventory::ZaduName(form)});
 }
 
 }  // namespace talmo

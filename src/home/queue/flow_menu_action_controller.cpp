@@ -1,17 +1,21 @@
 #include "home/queue/flow_menu_action_controller.h"
 
+#include "app/popups/popup_base.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "foundation/common/some_common_function.h"
 #include "foundation/time/system_real_time.h"
+#include "home/schedule/show_sequential_events.h"
 
 namespace talmo {
 
 DESCRIBE(FlowMenuActionController)
 
 namespace {
+
+ShowSequentialEvents::ShowSeqEventsManager& Schedule() { return ShowSequentialEvents::ShowSeqEventsManager::Instance(); }
 
 bool IsDue(const HomePopup& popup) {
     try {
@@ -27,17 +31,13 @@ bool IsDue(const HomePopup& popup) {
 void FlowMenuActionController::OnCreate() {
     Instance = this;
     LiveEvents::buttonsChanged.Add(this, &FlowMenuActionController::RefreshClaimRewardFlags);
-    SystemRealTime::OnGetSystemTimeEvent.Add(this, &FlowMenuActionController::GoOnWithTime);
+    SystemRealTime::OnGetSystemTimeEvent.Add(this, &FlowMenuActionController::GoOnWithNews);
+    Schedule().OnAllEventsReady.Add(this, &FlowMenuActionController::GoOnWithNews);
 }
 void FlowMenuActionController::OnDestroy() {
     LiveEvents::buttonsChanged.Remove(this, &FlowMenuActionController::RefreshClaimRewardFlags);
-    SystemRealTime::OnGetSystemTimeEvent.Remove(this, &FlowMenuActionController::GoOnWithTime);
-}
-
-void FlowMenuActionController::GoOnWithTime() {
-    if (!goesOnWithTime_) return;
-    isFirstLaunch_ = true;
-    StartFlowActions();
+    SystemRealTime::OnGetSystemTimeEvent.Remove(this, &FlowMenuActionController::GoOnWithNews);
+    Schedule().OnAllEventsReady.Remove(this, &FlowMenuActionController::GoOnWithNews);
 }
 
 void FlowMenuActionController::RefreshClaimRewardFlags() {
@@ -48,19 +48,29 @@ void FlowMenuActionController::RefreshClaimRewardFlags() {
 }
 
 void FlowMenuActionController::StartFlowActions() {
+    spamCount_ = 0;
+    Serve();
+}
+
+void FlowMenuActionController::GoOnWithNews() {
+    if (!waitsForNews_ || PopupBase::IsShowingPopup) return;
+    isFirstLaunch_ = true;
+    Serve();
+}
+
+void FlowMenuActionController::Serve() {
     EndVisit();
     for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home))
         for (const HomePopup& popup : event->popups)
             if (std::find(dismissed_.begin(), dismissed_.end(), popup.name) == dismissed_.end())
                 queues_[std::size_t(popup.turn)].push_back(popup);
     for (HomeTurn turn : {HomeTurn::Claim, HomeTurn::Offer, HomeTurn::Invitation}) SomeCommonFunction::Shuffle(queues_[std::size_t(turn)]);
-    spamCount_ = 0;
     NextAction();
 }
 
 void FlowMenuActionController::EndVisit() {
     ++visit_;
-    goesOnWithTime_ = false;
+    waitsForNews_ = false;
     InFlow = false;
     for (auto& queue : queues_) queue.clear();
 }
@@ -74,8 +84,10 @@ void FlowMenuActionController::NextAction() {
     const std::optional<HomePopup> next = TakeNext();
     if (next) return Show(*next);
     EndVisit();
-    // Right after the start the server's time is still on its way, and most of what waits for the player depends on it.
-    goesOnWithTime_ = std::exchange(isFirstLaunch_, false) && !SystemRealTime::GetServerTimeSuccess();
+    // Right after the start the server's time and its word on the events are still on their way, and most of what waits
+    // for the player depends on them.
+    const bool knowsAll = SystemRealTime::GetServerTimeSuccess() && Schedule().AreAllEventsReady();
+    waitsForNews_ = std::exchange(isFirstLaunch_, false) && !knowsAll;
 }
 
 std::optional<HomePopup> FlowMenuActionController::TakeNext() {

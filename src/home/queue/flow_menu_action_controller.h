@@ -33,20 +33,21 @@ protected:
 private:
     static constexpr int kTurns = 4;
 
+    void Serve();
+    void GoOnWithNews();
     void NextAction();
     std::optional<HomePopup> TakeNext();
     void Show(const HomePopup& popup);
     void OnClosed(const HomePopup& popup);
     bool CanTriggerAction(HomeTurn turn, double now) const;
     void RefreshClaimRewardFlags();
-    void GoOnWithTime();
 
     std::array<std::deque<HomePopup>, kTurns> queues_;
     std::array<double, kTurns> lastTimes_{};
     std::vector<std::string> dismissed_;  // closed with the reward unclaimed: not offered again before it was claimed
     bool isFirstLaunch_ = true;
     int visit_ = 0, spamCount_ = 0;
-    bool goesOnWithTime_ = false;
+    bool waitsForNews_ = false;
 };
 
 }  // namespace talmo

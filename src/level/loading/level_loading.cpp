@@ -39,14 +39,8 @@ const Type& TypeOfVersion(int version) { return version == 1 ? TypeOf<LevelMapDa
 
 std::string InGameAssetsData::PreCoinMapName() { return Preferences::GetText(kPreCoinMap); }
 std::string InGameAssetsData::CurrentCoinMapName() { return Preferences::GetText(kCurrentCoinMap); }
-void InGameAssetsData::SetPreCoinMapName(const std::string& name) {
-    Preferences::SetText(kPreCoinMap, name);
-    Preferences::Flush();
-}
-void InGameAssetsData::SetCurrentCoinMapName(const std::string& name) {
-    Preferences::SetText(kCurrentCoinMap, name);
-    Preferences::Flush();
-}
+void InGameAssetsData::SetPreCoinMapName(const std::string& name) { Preferences::SetText(kPreCoinMap, name); }
+void InGameAssetsData::SetCurrentCoinMapName(const std::string& name) { Preferences::SetText(kCurrentCoinMap, name); }
 void InGameAssetsData::ResetCacheCoinMapLevel() {
     SetPreCoinMapName(CurrentCoinMapName());
     SetCurrentCoinMapName("");

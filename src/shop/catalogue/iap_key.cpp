@@ -56,7 +56,7 @@ std::optional<int> CoinsIn(const std::string& list, int index) {
 
 // An entry that is missing or no number takes the built-in one: whoever paid gets something.
 int ConfiguredCoins(std::string GameConfig::*key, int index) {
-    return CoinsIn(OrlekConfig::Instance<GameConfig>().*key, index).value_or(CoinsIn(GameConfig().*key, index).value_or(0));
+    return CoinsIn(OrlekConfig::Instance<GameConfig>().*key, index).value_or(CoinsIn(GameConfig::BuiltIn().*key, index).value_or(0));
 }
 
 std::vector<RewardData> CoinsAndBoosters(int coins, int boosters) {
@@ -151,7 +151,7 @@ std::vector<RewardData> IAPKey::ToPurchaseRewardData(const Product& product) {
         case PiggyBank: return {{Item::Coin, PiggyBankController::GetMilestone(index)}};
         case TeamCollection: {
             const auto rewards = TeamOfferRewards(OrlekConfig::Instance<GameConfig>(), index);
-            return rewards.empty() ? TeamOfferRewards(GameConfig(), index) : rewards;
+            return rewards.empty() ? TeamOfferRewards(GameConfig::BuiltIn(), index) : rewards;
         }
         case EndlessTreasure: return endlessTreasureRewards(product.id);
         default: return {};

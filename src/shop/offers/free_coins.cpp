@@ -3,10 +3,8 @@
 #include "app/buttons/button_ui_base.h"
 #include "app/countdowns/time_count_down_format_dhm.h"
 #include "app/localization/texts.h"
-#include "app/popups/popups_loader.h"
 #include "app/rewards/reward_popup.h"
 #include "app/toasts/notify.h"
-#include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
@@ -105,10 +103,7 @@ template <FreeCoins::Kind kind>
 void ClaimAndShow() {
     const int coins = FreeCoins::Coins(kind);
     FreeCoins::Claim(kind);
-    RewardPopup& popup = Popups::Get<RewardPopup>();
-    popup.OnShow();
-    popup.InitReward({"", {{RewardItemType::Coin, coins}}}, ItemConfig::GetRewardTittle(RewardTitleType::Default),
-                     RewardPopup::Layout::Circle, {.disAppearItems = true});
+    RewardPopup::Present({{RewardItemType::Coin, coins}}, RewardTitleType::Default, {.disAppearItems = true});
 }
 }  // namespace
 

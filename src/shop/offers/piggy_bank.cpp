@@ -45,7 +45,7 @@ int PiggyBankController::GetLevelUnlock() { return Config().PIGGYBANK_LEVEL_UNLO
 
 // Whoever paid gets the built-in amount where the configuration has none.
 int PiggyBankController::GetMilestone(int index) {
-    return EntryOf(Config().PIGGYBANK_COIN_MILESTONE, index, EntryOf(GameConfig().PIGGYBANK_COIN_MILESTONE, index, 1234));
+    return EntryOf(Config().PIGGYBANK_COIN_MILESTONE, index, EntryOf(GameConfig::BuiltIn().PIGGYBANK_COIN_MILESTONE, index, 1234));
 }
 
 bool PiggyBankController::IsCheaperNow() { return Data().index == 1 && Data().offerTimes > 0; }

@@ -3,10 +3,8 @@
 #include "app/countdowns/time_count_down_format_dhm.h"
 #include "app/localization/texts.h"
 #include "app/neighbours.h"
-#include "app/popups/popups_loader.h"
 #include "app/rewards/reward_popup.h"
 #include "app/toasts/notify.h"
-#include "data/catalogue/item_config.h"
 #include "data/save/data_manager.h"
 #include "engine/motion/figure.h"
 #include "engine/ui/controls.h"
@@ -118,10 +116,7 @@ void PiggyBankPopup::OnBuySuccess() {
     buyBtn->interactable = false;
     const auto showCoins = [this] {
         piggy->Play("break-idle", true);
-        RewardPopup& popup = Popups::Get<RewardPopup>();
-        popup.OnShow();
-        popup.InitReward({"", offer_}, ItemConfig::GetRewardTittle(RewardTitleType::Default), RewardPopup::Layout::Circle);
-        popup.onCloseAction = [self = Ref(this)] {
+        RewardPopup::Present(offer_).onCloseAction = [self = Ref(this)] {
             if (!self) return;
             self->isBreaking_ = false;
             self->OnClose();

@@ -5,7 +5,6 @@
 #include "app/rewards/reward_popup.h"
 #include "app/scenes/play_scene_manager.h"
 #include "app/widgets/number_formatter.h"
-#include "data/catalogue/item_config.h"
 #include "data/save/data_manager.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/layout.h"
@@ -119,12 +118,10 @@ void PurchaseRewardPopup::Setup(const std::vector<RewardData>& rewards) {
 void PurchaseRewardPopup::OnCompleteClose() {
     const auto skin = std::ranges::find(rewardData_, RewardItemType::Skin, &RewardData::GetRewardItemType);
     if (skin == rewardData_.end()) return;
-    const MultipleRewardData presented("", {*skin});
+    const RewardData presented = *skin;
     rewardData_.clear();
-    RewardPopup& popup = Popups::Get<RewardPopup>();
-    popup.OnShow();
-    popup.InitReward(presented, ItemConfig::GetRewardTittle(RewardTitleType::New_Skin), RewardPopup::Layout::Circle,
-                     {.disAppearItems = true, .detail = ZeroZuzirizo_Inventory::ZaduName(presented.rewardDatas[0].form)});
+    RewardPopup::Present({presented}, RewardTitleType::New_Skin,
+                         {.disAppearItems = true, .detail = ZeroZuzirizo_Inventory::ZaduName(presented.form)});
 }
 
 void PurchaseRewardPopup::ShowSample() {

@@ -5,7 +5,6 @@
 #include "app/flights/fly_rewards.h"
 #include "app/popups/popups_loader.h"
 #include "app/rewards/reward_popup.h"
-#include "data/catalogue/item_config.h"
 #include "data/config/game_config_service.h"
 #include "data/save/data_manager.h"
 #include "home/menu/menu_ui.h"
@@ -39,15 +38,6 @@ std::optional<RewardData> BoosterGift() {
     return type == RewardItemType::Lightning || type == RewardItemType::Chrono ? gift : std::nullopt;
 }
 
-void ShowReward(std::vector<RewardData> shown, RewardTitleType title, float autoSkip, const Words& detail,
-                std::function<void()> onFlown) {
-    RewardPopup& popup = Popups::Get<RewardPopup>();
-    popup.OnShow();
-    popup.InitReward({"", std::move(shown)}, ItemConfig::GetRewardTittle(title), RewardPopup::Layout::Circle,
-                     {.autoSkip = autoSkip, .detail = detail});
-    MenuUI::FlyOnceSeen(popup, std::move(onFlown));
-}
-
 void GiveBooster(std::function<void()> onClosed) {
     const RewardData gift = *BoosterGift();
     DataManager& player = DataManager::Instance();
@@ -55,8 +45,9 @@ void GiveBooster(std::function<void()> onClosed) {
     PendingRewards::AddResourceToCacheUI(gift);
     player.AddReward({gift}, SourceSinkTypeEnum::TUT, "Menu", "Reward after complete tut", true);
 
-    ShowReward(std::vector<RewardData>(std::size_t(gift.quantity), RewardData(gift.rewardType, 1)), RewardTitleType::Bonus_Unlock, 0,
-               BoosterService::GetInfo(Booster_PowerUp_Type(gift.GetRewardItemType())).description, onClosed);
+    const std::vector<RewardData> single(std::size_t(gift.quantity), RewardData(gift.rewardType, 1));
+    const Words detail = BoosterService::GetInfo(Booster_PowerUp_Type(gift.GetRewardItemType())).description;
+    MenuUI::FlyOnceSeen(RewardPopup::Present(single, RewardTitleType::Bonus_Unlock, {.detail = detail}), std::move(onClosed));
 }
 
 const LiveEvents::Entry boosterGift{{
@@ -81,7 +72,7 @@ void AskForRating(std::function<void()> onClosed) {
     }
     PendingRewards::AddResourceToCacheUI(*reward);
     player.AddReward({*reward}, SourceSinkTypeEnum::RatePopup, "Rate Popup", "Rate Popup", true);
-    ShowReward({*reward}, RewardTitleType::Default, 0.5f, {}, ask);
+    MenuUI::FlyOnceSeen(RewardPopup::Present({*reward}, RewardTitleType::Default, {.autoSkip = 0.5f}), ask);
 }
 
 const LiveEvents::Entry rating{{

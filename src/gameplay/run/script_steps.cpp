@@ -132,5 +132,12 @@ const ScriptStep playClumsily("autoplay clumsily for #seconds", [](ScriptWords w
     co_await PlayUntil(Time::UnscaledNow() + words.Number(0), ended, true);
 });
 
+// For what comes after a level: a board that differs each time can't be counted on.
+const ScriptStep winLevel("win the level", [](ScriptWords) -> Task {
+    if (!Run()) throw ScriptFailure("no level is being played");
+    Run()->AutoWin();
+    co_return;
+});
+
 }  // namespace
 }  // namespace talmo

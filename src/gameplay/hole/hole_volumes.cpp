@@ -1,4 +1,4 @@
-#include "gameplay/physics/hole_volumes.h"
+#include "gameplay/hole/hole_volumes.h"
 
 #include "engine/core/layers.h"
 #include "engine/physics/body.h"

@@ -1,4 +1,4 @@
-#include "gameplay/boosters/win_streak_burst.h"
+#include "gameplay/run/win_streak_burst.h"
 
 #include <numbers>
 
