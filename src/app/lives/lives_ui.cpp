@@ -34,7 +34,7 @@ void LivesUI::OnDestroy() {
 
 void LivesUI::OnEnable() {
     CurrencyUI_Base::OnEnable();
-    countdown->onAutoCompleteAction = [this] { WaitAndCheck(); };
+    countdown->onAutoCompleteAction = [this] { OnTimeOver(); };
     WaitAndCheck();
     freeLives_ = 0;
     if (!first_) StartTask(AskForOfferedLives());  // the first list comes with the login
@@ -44,6 +44,13 @@ void LivesUI::OnEnable() {
 void LivesUI::WaitAndCheck() {
     if (!Owner().IsActive()) return;
     Refresh(SystemRealTime::DateTimeUtcNow());
+    Check();
+}
+
+// The check brings the next life. What is known until then would only show a question mark.
+void LivesUI::OnTimeOver() { IsReady() ? Check() : WaitAndCheck(); }
+
+void LivesUI::Check() {
     if (!check_.IsRunning()) check_ = StartTask(CheckAfterLogin());
 }
 

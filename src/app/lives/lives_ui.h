@@ -41,6 +41,8 @@ private:
     void Refresh(DateTime now);
     void ShowTimeLeft(int seconds);
     void WaitAndCheck();
+    void OnTimeOver();
+    void Check();
     Task CheckAfterLogin();
     void OnLivesChanged(const LivesData& lives);
     void OnOfferedLives(const SCGetFreeLivesData& data);

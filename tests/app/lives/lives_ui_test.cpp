@@ -3,6 +3,7 @@
 #include "../../data/player_fixture.h"
 
 #include "data/lives/lives_manager.h"
+#include "data/neighbours.h"
 #include "engine/core/templates.h"
 #include "foundation/singletons/event_manager.h"
 #include "foundation/time/system_real_time.h"
@@ -62,6 +63,22 @@ TEST_F(LivesWidget, ShowsWhatIsKnown) {
     EventManager::Instance().SCGetFreeLivesData(offers);
     EXPECT_EQ(Shown(), "Unlimited Countdown Offered");
     EXPECT_EQ(TextOf("Offered/Label"), "2");
+}
+
+TEST_F(LivesWidget, WaitsForTheNextLifeWithoutAQuestionMark) {
+    StandIn session(ServerLink::isSessionActive, [] { return true; });
+    const TimeServer server([](auto reply) {
+        MainThread::Post([reply] { reply(true, std::to_string(Time::EpochMilliseconds())); });
+    });
+    player.SetLoginSuccess(true);
+    GameObject::Create("Clock")->AddComponent<SystemRealTime>();
+    Run(2);
+    LivesManager::DecreaseLives(2, SystemRealTime::DateTimeUtcNow().AddSeconds(-298));
+    EXPECT_EQ(Shown(), "Count Plus Countdown");
+    for (int i = 0; i < 50; ++i) {
+        Run(0.1);
+        EXPECT_EQ(Shown(), "Count Plus Countdown");
+    }
 }
 
 }  // namespace
