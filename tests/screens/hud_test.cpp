@@ -102,6 +102,22 @@ TEST_F(HudTest, ALevelStandsStillWhileAnyoneHasAReason) {
     EXPECT_FALSE(PauseController::Pausing());
 }
 
+TEST_F(HudTest, TheGoalsLeaveRoomForTheButtonsBesideThem) {
+    UIObjectivesPanel& panel = *hud->objectivesPanel;
+    const Rect* pause = Rect::Of(hud->pauseButton->Owner());
+    const auto isClear = [&] {
+        const float half = panel.frame->size.x * panel.frame->Owner().LocalScale().x / 2;
+        return half < 540 + pause->position.x - pause->size.x;
+    };
+    for (int kinds : {1, 5, 7}) {
+        Dict<int> goals;
+        for (int i = 0; i < kinds; ++i) goals["f." + std::to_string(i + 1) + ".0"] = 300;
+        panel.Init(&goals);
+        Run(0.1f);
+        EXPECT_TRUE(isClear()) << kinds;
+    }
+}
+
 TEST_F(HudTest, ATapOnABoosterSpendsOneOrOffersMore) {
     std::string log;
     std::function<void()> close;

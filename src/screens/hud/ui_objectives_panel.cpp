@@ -14,9 +14,12 @@ float UIObjectivesPanel::PlaceInRow(std::size_t index) const {
 void UIObjectivesPanel::FitFrame(float duration) {
     if (!frame) return;
     std::size_t count = activatingObjects_.size();
-    Tween::Scale(frame, count == 0 ? 0.0f : 1.0f, duration);
-    if (count == 0) return;
+    if (count == 0) {
+        Tween::Scale(frame, 0, duration);
+        return;
+    }
     float width = padding.left + padding.right + float(count) * CounterSize().x + float(count - 1) * space;
+    Tween::Scale(frame, std::min(1.0f, widest / width), duration);
     Tween::Resize(frame, {width, frame->size.y}, duration);
 }
 

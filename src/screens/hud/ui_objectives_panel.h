@@ -10,6 +10,7 @@ class UIObjectivesPanel : public CounterPanel {
     FIELD(Margins, padding);
     FIELD(float, space) = 0;
     FIELD(Ref<Rect>, frame);                 // grows with the row; may be missing
+    FIELD(float, widest) = 736;              // a longer row gets smaller: buttons stand beside it
     FIELD(float, distanceThreshold) = 0.5f;  // squared canvas units: nearer an icon joins one that flies
     FIELD(int, maxSpawnPerObjective) = 10;
     FIELD(int, maxSpawnPerFrame) = 10;
