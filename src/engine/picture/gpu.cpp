@@ -137,11 +137,11 @@ void GpuState::Bind(RenderTarget* next) {
 
 void GpuState::Present(RenderTarget& picture) {
     picture.Finish();
+    Apply({});  // a scissor would cut the copy
     const RectArea area = Gpu::PictureArea();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.frame_);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     if (area.x > 0) {
-        glDisable(GL_SCISSOR_TEST);
         glClearColor(0.08f, 0.1f, 0.24f, 1);
         glClear(GL_COLOR_BUFFER_BIT);
     }

@@ -77,6 +77,11 @@ void Particles::Restart() {
     state_ = State::Flowing;
 }
 
+void Particles::RestartAll() {
+    Owner().SetActive(true);
+    for (Particles* part : Owner().GetComponentsInChildren<Particles>()) part->Restart();
+}
+
 void Particles::OnUpdate() {
     if (state_ != State::Stopped) Step(realTime ? Time::UnscaledDelta() : Time::Delta());
 }

@@ -70,6 +70,7 @@ class Particles final : public Renderer {
     void Stop();      // no new ones; those in the air finish
     void StopNow();   // all gone at once
     void Restart();
+    void RestartAll();  // with those below it; shows a hidden one
     void Step(float seconds);  // by hand
     bool IsPlaying() const { return state_ != State::Stopped; }  // while any are in the air
     bool IsFlowing() const { return state_ == State::Flowing; }

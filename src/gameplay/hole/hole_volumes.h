@@ -27,12 +27,12 @@ class HoleVolumes : public Component {
     bool IsInCorner(Vec3 place) const;
     void Place();  // also done before every physics step
 
-private:
-    void PlaceDestroyTrigger(float radius);
-
 protected:
     void OnStart() override { Place(); }
     void OnPhysicsStep() override { Place(); }
+
+private:
+    void PlaceDestroyTrigger(float radius);
 };
 
 // Helps what fits through the opening to find its middle, so that nothing jams at the edge. What is too large is

@@ -16,11 +16,8 @@ DESCRIBE(ZaduSkin)
 DESCRIBE(ZaduEffects)
 namespace {
 
-// With the effects below it.
 void Restart(Particles* effect) {
-    if (!effect) return;
-    effect->Owner().SetActive(true);
-    for (Particles* part : effect->Owner().GetComponentsInChildren<Particles>()) part->Restart();
+    if (effect) effect->RestartAll();
 }
 
 void Stop(Particles* effect) {

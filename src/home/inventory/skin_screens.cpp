@@ -31,9 +31,7 @@ namespace {
 SkinOwned& Owned() { return DataManager::Instance().Game().skinOwned; }
 
 void Play(Particles* effect) {
-    if (!effect) return;
-    effect->Owner().SetActive(true);
-    for (Particles* part : effect->Owner().GetComponentsInChildren<Particles>()) part->Restart();
+    if (effect) effect->RestartAll();
 }
 
 }  // namespace
