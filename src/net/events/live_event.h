@@ -63,6 +63,11 @@ struct EventButton {
     std::function<std::int64_t()> secondsLeft;      // counts down below the picture
     std::function<Words()> tag;                     // or says this there
     std::function<void()> open;                     // the player taps it
+    std::function<std::string()> picture;           // one that changes, in place of the icon
+    std::function<Words()> count;                   // a number or a mark on the picture
+    std::function<float()> progress;                // a bar below it, from 0 to 1
+    std::string popup;                              // lies in a bundle of its own, which is downloaded first
+    std::function<void()> onTimeUp;                 // the countdown has ended
     std::function<void()> openLocked;               // before the unlock level; without it a toast names the level
     std::string view = "home/event_button";         // a template with a HomeButton
     bool waitsForItsTurn = true;                    // still locked, it shows only as the next one that opens
@@ -75,6 +80,7 @@ struct HomePopup {
     std::string name;
     std::function<bool()> isDue;
     std::function<void(std::function<void()> onClosed)> show;
+    bool needsButton = true;  // due only while the event is unlocked and its button shows
     bool isCounted = true;  // the player has to close it: few of these come at a time. Forced ones say so themselves.
 };
 
@@ -95,6 +101,7 @@ struct LiveEvent {
     // May show a popup over the result of a level; they call `next` once that is closed.
     std::function<void(Step next)> afterWinShown, afterLoss;
     std::function<std::optional<int>()> atStake;  // what giving up would lose: an amount, or 0 for what has none
+    Step levelNeverBegan;                         // it couldn't be loaded: what was staked comes back
     Step forget;                                  // another player's record took over
 
     // --- Home

@@ -1,0 +1,54 @@
+#pragma once
+// Rewards that the server grants and the game pays, each exactly once: also when the answer is late or lost, or when the
+// app ends in between. A claim lies in the save record before the server is asked. A success pays it and clears it in one
+// save. Otherwise the server's next word settles it, which the game asks for after each login while a claim is open.
+//
+//     const Claims::Kind chests{{
+//         .of = "party",
+//         .pay = [](const OpenClaim& claim) { DataManager::Instance().AddMultipleReward(ChestOf(claim.step), ..., false); },
+//     }};
+//     Claims::Send({"party", edition, "2"}, request, kAnswerSeconds, [](const CSSCResponse& answer) {...});
+//     Claims::Settle("party", [](const OpenClaim& claim) { return WasClaimed(claim) ? Claims::Fate::Granted : Claims::Fate::Refused; });
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "data/save/open_claims.h"
+#include "net/messages/gated_message.h"
+
+namespace talmo::Claims {
+
+struct Rules {
+    std::string of;  // an event's name, or what else has something to claim: "chat_gift", "weekly_prize"
+    // Credits what the claim brings, without saving: the claim goes in the same save.
+    std::function<void(const OpenClaim& claim)> pay;
+    // Asks for the message that tells what was granted. Without it, that is the status of all events.
+    std::function<void()> ask;
+};
+
+class Kind {
+public:
+    Kind(Rules rules);
+    ~Kind();
+    Kind(const Kind&) = delete;
+
+private:
+    std::string of_;
+};
+
+// `answer` is the server's, or a refusal made here when it couldn't be asked. The reward is paid and saved before it is
+// called. One claim is asked for once at a time: a second try while the first is under way does nothing.
+using OnAnswer = std::function<void(const CSSCResponse& answer)>;
+void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int seconds, OnAnswer onAnswer = {},
+          std::function<void()> onSilence = {});
+
+// The server has told how things stand. Open ones stay and are looked at again with its next word.
+enum class Fate { Open, Granted, Refused };
+void Settle(std::string_view of, const std::function<Fate(const OpenClaim& claim)>& judge);
+
+bool IsOpen(std::string_view of);
+const OpenClaim* Find(std::string_view of, std::string_view step);
+bool IsUnderWay(std::string_view of, std::string_view step);  // asked, and neither answered nor given up
+
+}  // namespace talmo::Claims

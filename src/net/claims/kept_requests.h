@@ -1,0 +1,26 @@
+#pragma once
+// Requests that mustn't get lost: the outcome of a counted level, a help, a paid double score. Each stays in the save
+// record until the server has answered, and goes out again after each login. The server may so hear one twice.
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "net/messages/gated_message.h"
+
+namespace talmo::KeptRequests {
+
+using OnAnswer = std::function<void(const CSSCResponse& answer, const std::string& key)>;
+
+// Sent now, or as soon as the player is logged in. The same key replaces what is kept under it. Whoever is about to save
+// anyway says so.
+void Send(std::string key, const CSMessageWaitLoginSuccess& request, bool saveData = true);
+bool IsOpen(std::string_view key);
+void Forget(std::string_view key);
+
+// Hears the server's answers to these requests, also after a restart.
+class Listener {
+public:
+    Listener(std::string event, OnAnswer onAnswer);
+};
+
+}  // namespace talmo::KeptRequests
