@@ -64,7 +64,7 @@ bool AsksForRating() {
 void AskForRating(std::function<void()> onClosed) {
     DataManager& player = DataManager::Instance();
     player.Game().claimRateReward = true;
-    const auto ask = [onClosed] { Popups::Get<RatePopup>().PopupBase::OnShow(onClosed); };
+    const auto ask = [onClosed] { Popups::Get<RatePopup>().ShowThen(onClosed); };
     const auto reward = GameConfigService::HasRatePopupReward();
     if (!reward) {
         player.SaveData_Local(true);

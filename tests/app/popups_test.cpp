@@ -111,7 +111,7 @@ TEST_F(PopupsTest, OpenAndCloseWhileTheGameStandsStill) {
     const auto show = [&] {
         popup.onShowCompleteAction = [&] { log += "shown "; };
         popup.beforOnClose = [&] { log += "closing "; };
-        popup.OnShow([&] { log += popup.Owner().IsActive() ? "too early " : "closed "; });
+        popup.ShowThen([&] { log += popup.Owner().IsActive() ? "too early " : "closed "; });
     };
     show();
     EXPECT_FALSE(popup.contentCanvasGroup->blocksTouches);

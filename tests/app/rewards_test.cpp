@@ -59,7 +59,7 @@ TEST(RewardPlaces, CardPacksTakeTheirOwnFirst) {
 
 struct Rewards : testing::Test {
     Rewards() {
-        popup.OnShow([this] { log += "closed "; });
+        popup.ShowThen([this] { log += "closed "; });
     }
     ~Rewards() override {
         FrameLoop::Shutdown();

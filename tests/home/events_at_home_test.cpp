@@ -100,7 +100,7 @@ TEST_F(HomeWithEvents, ADescriptionIsAllThatAnEventNeeds) {
     close();
     EXPECT_FALSE(FlowMenuActionController::InFlow);
     hasNotice = false;
-    LiveEvents::buttonsChanged();
+    LiveEvents::changed();
     EXPECT_FALSE(button.dot->IsActive());
 }
 
@@ -130,7 +130,7 @@ TEST_F(HomeWithEvents, OfThoseStillClosedOnlyTheNextOneShows) {
     EXPECT_FALSE(ButtonOf("later").Owner().IsActive());
     EXPECT_TRUE(ButtonOf("always there").Owner().IsActive());
     Configure("CONTROLL_EVENT_UNLOCK_BUTTON", "false");
-    LiveEvents::buttonsChanged();
+    LiveEvents::changed();
     EXPECT_TRUE(ButtonOf("later").Owner().IsActive());
 }
 

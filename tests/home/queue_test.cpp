@@ -51,7 +51,7 @@ TEST_F(HomeQueue, ShowsThreeAtFirstAndThenOne) {
     EXPECT_EQ(Visit(), "chest coins claim offer join ");
     EXPECT_EQ(Visit(), "chest coins join ") << "a reward left lying is not offered again; offers come after invitations now";
     waits = false;
-    LiveEvents::buttonsChanged();
+    LiveEvents::changed();
     waits = true;
     EXPECT_EQ(Visit(), "chest coins claim ") << "it was taken, and a new one came";
 }

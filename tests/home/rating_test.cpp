@@ -46,7 +46,7 @@ TEST_F(Rating, WhoeverWaitsForThePromptWaitsForTheThanks) {
         EXPECT_EQ(opened, "") << "only happy players are sent to the store";
         int closed = 0;
         auto& popup = Popups::Get<RatePopup>();
-        popup.PopupBase::OnShow([&] { ++closed; });
+        popup.ShowThen([&] { ++closed; });
         Run(0.5);
         popup.OnStarRate(stars);
         popup.Rate();
@@ -63,7 +63,7 @@ TEST_F(Rating, WhoeverWaitsForThePromptWaitsForTheThanks) {
     auto& thanks = Popups::Get<ThanksPopup>();
     thanks.coArtKip = false;
     int closed = 0;
-    thanks.PopupBase::OnShow([&] { ++closed; });
+    thanks.ShowThen([&] { ++closed; });
     EXPECT_EQ(closed, 1) << "without its pictures nobody sees it";
 }
 

@@ -34,7 +34,7 @@ bool Check() {
 void Tell(std::function<void()> onClosed) {
     auto& popup = Popups::Get<ExclusiveExpiredPopup>();
     popup.Init(std::exchange(untold, {}));
-    popup.OnShow(std::move(onClosed));
+    popup.ShowThen(std::move(onClosed));
 }
 
 const LiveEvents::Entry expired{{

@@ -12,8 +12,8 @@ using enum PopupBaseShowingStatus;
 
 void PopupBase::OnShow() { Open(Camera::WithTag("UICamera")); }
 
-void PopupBase::OnShow(std::function<void()> onClose) {
-    onCloseAction = std::move(onClose);
+void PopupBase::ShowThen(std::function<void()> onClosed) {
+    onCloseAction = std::move(onClosed);
     OnShow();
 }
 

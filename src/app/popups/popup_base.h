@@ -1,7 +1,7 @@
 #pragma once
 // A popup: a canvas of its own, shown above every popup that was shown before it. popups_loader.h finds it.
 //
-//     popup.OnShow([this] { Refresh(); });  // runs once, when the player has closed it
+//     popup.ShowThen([this] { Refresh(); });  // runs once, when the player has closed it
 #include <optional>
 
 #include "app/popups/pause_controller.h"
@@ -26,7 +26,7 @@ class PopupBase : public Component {
     std::function<void()> onShowCompleteAction;  // the opening animation has ended
 
     virtual void OnShow();
-    void OnShow(std::function<void()> onClose);
+    void ShowThen(std::function<void()> onClosed);
     void OnShowWithCamera(Camera* camera);  // none: the interface's own
     virtual void OnClose();
     OPERATION(OnClose);

@@ -3,7 +3,7 @@
 // is open wait their turn in it.
 //
 //     RewardPopup& popup = Popups::Get<RewardPopup>();
-//     popup.OnShow([this] { Refresh(); });
+//     popup.ShowThen([this] { Refresh(); });
 //     popup.InitReward(chest.RewardFixed(), ItemConfig::GetRewardTittle(RewardTitleType::Default));
 #include <deque>
 
@@ -64,7 +64,6 @@ class RewardPopup : public InGamePopupBase {
     // The bundle of that icon; its chest starts from there.
     void InitChestReward(ChestIconRW& chestPreGetRw, const Words& title, const RewardExtras& extras = {});
 
-    using InGamePopupBase::OnShow;
     void OnShow() override;
     void OnShowWithNoBackground();
     void OnClose() override;  // goes on to the next request, if one waits

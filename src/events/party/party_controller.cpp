@@ -70,9 +70,9 @@ const LiveEvents::Entry party{{
                                                                PartyController::GetLevelUnlock());
                }},
     .popups = {{HomeTurn::Claim, "Travel_Frenzy", [] { return IsDue(1); },
-                [](auto onClosed) { Popups::Get<PartyPopup>().PopupBase::OnShow(onClosed); }},
+                [](auto onClosed) { Popups::Get<PartyPopup>().ShowThen(onClosed); }},
                {HomeTurn::Invitation, "Travel Frenzy", [] { return IsDue(0); },
-                [](auto onClosed) { Popups::Get<PartyJoinPopup>().PopupBase::OnShow(onClosed); }}},
+                [](auto onClosed) { Popups::Get<PartyJoinPopup>().ShowThen(onClosed); }}},
 }};
 
 const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
@@ -92,7 +92,7 @@ void SCGetPartyData::OnData() {
         if (JsonError error = Json::Read(text, status)) throw std::runtime_error("Party data: " + error.Text());
         PartyController::TakeStatus(std::move(status));
     }
-    LiveEvents::buttonsChanged.RaiseGuarded();
+    LiveEvents::changed.RaiseGuarded();
 }
 
 void PartyController::TakeStatus(talmo::PartyData status) {
@@ -169,7 +169,7 @@ void PartyController::Join(OnAnswer onAnswer) {
             PartyData->status = 1;
         }
         onAnswer(answer);
-        LiveEvents::buttonsChanged.RaiseGuarded();
+        LiveEvents::changed.RaiseGuarded();
     });
 }
 
@@ -195,7 +195,7 @@ void PartyController::ClaimReward(std::function<void(const MultipleRewardData*)>
         CSEndParty end;
         end.isWin = 1;
         end.Send();
-        LiveEvents::buttonsChanged.RaiseGuarded();
+        LiveEvents::changed.RaiseGuarded();
     });
 }
 
@@ -229,7 +229,7 @@ void PartyController::EndLostParty() {
     if (PartyData) PartyData->status = 0;
     CSEndParty().SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [](const CSSCResponse&) {
         answeredBy = -1;
-        LiveEvents::buttonsChanged.RaiseGuarded();
+        LiveEvents::changed.RaiseGuarded();
     });
 }
 

@@ -58,8 +58,8 @@ class PartyPopup : public InGamePopupBase {
     OPERATION(OnContinue);
 
 protected:
-    void OnEnable() override { LiveEvents::buttonsChanged.Add(this, &PartyPopup::Init); }
-    void OnDisable() override { LiveEvents::buttonsChanged.Remove(this, &PartyPopup::Init); }
+    void OnEnable() override { LiveEvents::changed.Add(this, &PartyPopup::Init); }
+    void OnDisable() override { LiveEvents::changed.Remove(this, &PartyPopup::Init); }
 
 private:
     void Init();

@@ -58,7 +58,7 @@ void HomeButton::Refresh() {
 
 void HomeButton::ShowTimeLeft(std::int64_t seconds) {
     // What is over already changes nothing any more.
-    countdown->StartCountDown(seconds, seconds <= 0 ? std::function<void()>() : [] { LiveEvents::buttonsChanged.RaiseGuarded(); });
+    countdown->StartCountDown(seconds, seconds <= 0 ? std::function<void()>() : [] { LiveEvents::changed.RaiseGuarded(); });
 }
 
 bool HomeButton::HasNotice() const {
@@ -148,12 +148,12 @@ void HomeButtons::OnCreate() {
 }
 
 void HomeButtons::OnEnable() {
-    LiveEvents::buttonsChanged.Add(this, &HomeButtons::Refresh);
+    LiveEvents::changed.Add(this, &HomeButtons::Refresh);
     Refresh();
 }
 
 void HomeButtons::OnDisable() {
-    LiveEvents::buttonsChanged.Remove(this, &HomeButtons::Refresh);
+    LiveEvents::changed.Remove(this, &HomeButtons::Refresh);
     turns_.Stop();
 }
 

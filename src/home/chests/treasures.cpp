@@ -98,12 +98,12 @@ void TreasureButton::OnCreate() {
 }
 
 void TreasureButton::OnEnable() {
-    LiveEvents::buttonsChanged.Add(this, &TreasureButton::Refresh);
+    LiveEvents::changed.Add(this, &TreasureButton::Refresh);
     const MultipleRewardData reward = Treasure::Of(kind).Reward();
     chestIcon->Init(&reward, ChestState::IdleAnim);
     Refresh();
 }
-void TreasureButton::OnDisable() { LiveEvents::buttonsChanged.Remove(this, &TreasureButton::Refresh); }
+void TreasureButton::OnDisable() { LiveEvents::changed.Remove(this, &TreasureButton::Refresh); }
 
 void TreasureButton::Refresh() {
     const bool isUnlocked = Treasure::IsUnlocked();
@@ -116,7 +116,7 @@ void TreasureButton::Refresh() {
 
 void TreasureButton::IncreaseProgress() {
     const Treasure& treasure = Treasure::Of(kind);
-    fillProgress->SetSlide(treasure.Shown(), treasure.Step(), true, [] { LiveEvents::buttonsChanged.RaiseGuarded(); });
+    fillProgress->SetSlide(treasure.Shown(), treasure.Step(), true, [] { LiveEvents::changed.RaiseGuarded(); });
 }
 
 // --- What it is ---------------------------------------------------------------------------------------

@@ -43,7 +43,7 @@ const LiveEvents::Entry dailyLogin{{
                 [](auto onClosed) {
                     Controller::SpamBefore = true;
                     Controller::CheckAndResetData(true);
-                    Popups::Get<DailyLoginPopup>().PopupBase::OnShow(onClosed);
+                    Popups::Get<DailyLoginPopup>().ShowThen(onClosed);
                 }}},
 }};
 
@@ -129,7 +129,7 @@ void DailyLoginPopup::HandOver(const MultipleRewardData& reward) {
     const auto afterwards = std::exchange(onCloseAction, {});
     OnClose();
     MenuUI::FlyOnceSeen(RewardPopup::Present(reward.rewardDatas), afterwards);
-    LiveEvents::buttonsChanged.RaiseGuarded();
+    LiveEvents::changed.RaiseGuarded();
 }
 
 void DailyLoginPopup::ShowSample() {

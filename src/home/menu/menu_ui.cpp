@@ -72,7 +72,7 @@ void MenuUI::ShowAvatar() {
 void MenuUI::CheckAndShowClientEvent() {
     if (!SystemRealTime::GetServerTimeSuccess()) return;
     SystemRealTime::OnGetSystemTimeEvent.Remove(this, &MenuUI::CheckAndShowClientEvent);  // once a visit
-    LiveEvents::buttonsChanged.RaiseGuarded();
+    LiveEvents::changed.RaiseGuarded();
     DataManager::Instance().SaveData_Server();
 }
 

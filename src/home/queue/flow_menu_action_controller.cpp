@@ -30,12 +30,12 @@ bool IsDue(const HomePopup& popup) {
 
 void FlowMenuActionController::OnCreate() {
     Instance = this;
-    LiveEvents::buttonsChanged.Add(this, &FlowMenuActionController::RefreshClaimRewardFlags);
+    LiveEvents::changed.Add(this, &FlowMenuActionController::RefreshClaimRewardFlags);
     SystemRealTime::OnGetSystemTimeEvent.Add(this, &FlowMenuActionController::GoOnWithNews);
     Schedule().OnAllEventsReady.Add(this, &FlowMenuActionController::GoOnWithNews);
 }
 void FlowMenuActionController::OnDestroy() {
-    LiveEvents::buttonsChanged.Remove(this, &FlowMenuActionController::RefreshClaimRewardFlags);
+    LiveEvents::changed.Remove(this, &FlowMenuActionController::RefreshClaimRewardFlags);
     SystemRealTime::OnGetSystemTimeEvent.Remove(this, &FlowMenuActionController::GoOnWithNews);
     Schedule().OnAllEventsReady.Remove(this, &FlowMenuActionController::GoOnWithNews);
 }

@@ -75,7 +75,7 @@ void RatePopup::Rate() {
     auto& thanks = Popups::Get<ThanksPopup>();
     thanks.Is5StarsRate = starRate_ == 5;
     // Who waits for this popup waits for the thanks now.
-    thanks.OnShow(std::exchange(onCloseAction, {}));
+    thanks.ShowThen(std::exchange(onCloseAction, {}));
     OnClose();
 }
 

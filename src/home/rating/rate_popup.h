@@ -50,7 +50,6 @@ class RatePopup : public InGamePopupBase {
 
     static std::string AndroidMarketUrl();
 
-    using InGamePopupBase::OnShow;
     void OnShow() override;
     void RefreshStars(int starRate);
     void OnStarRate(int starRate);
@@ -74,7 +73,6 @@ class ThanksPopup : public InGamePopupBase {
 
     bool Is5StarsRate = false;
 
-    using InGamePopupBase::OnShow;
     void OnShow() override;
     void ShowSample() override;
 };

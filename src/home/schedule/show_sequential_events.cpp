@@ -91,7 +91,7 @@ void ShowSeqEventsManager::Reset() { displayed_.clear(); }
 
 void ShowSeqEventsManager::AllEventsReady() {
     SetDisplayFlags();
-    LiveEvents::buttonsChanged.RaiseGuarded();
+    LiveEvents::changed.RaiseGuarded();
     OnAllEventsReady.RaiseGuarded();
 }
 

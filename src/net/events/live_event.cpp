@@ -84,7 +84,7 @@ void TakeStatus(const Value& all) {
         if (const Value& status = all[event->status.part]; event->status.take && !status.IsNull())
             steps.Add([event, &status] { event->status.take(status); });
     steps.RaiseGuarded();
-    buttonsChanged.RaiseGuarded();
+    changed.RaiseGuarded();
 }
 
 void BeginLevel() {

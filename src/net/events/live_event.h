@@ -163,7 +163,7 @@ void BeginLevel();  // what the last one brought is forgotten; then each event's
 std::vector<const EventItem*> ItemsToSpawn();  // on the board that is being set up
 void CatchItem(std::string_view event);
 
-inline Signal<> buttonsChanged;  // the home screen asks anew which buttons show, and how
+inline Signal<> changed;  // something about an event: buttons and open popups follow
 
 }  // namespace LiveEvents
 }  // namespace talmo

@@ -55,7 +55,7 @@ const Fill startBooster(UIInGameManager::startBooster, [](UIBooster& booster) { 
 const Fill buyBooster(UIInGameManager::buyBooster, [](UIBooster& booster, std::function<void()> onClose) {
     auto& popup = Popups::Get<BuyBoosterPopup>();
     popup.Init(booster.type, booster.icon->GetComponent<Image>()->sprite, GameConfigService::GetBoosterSellNum());
-    popup.PopupBase::OnShow(std::move(onClose));
+    popup.ShowThen(std::move(onClose));
 });
 
 const Fill buyPreBooster(UIPreBoosterToggle::buy, [](Booster type) {
@@ -103,7 +103,7 @@ void BuyBoosterPopup::ShowBoosterReward(int quantity) {
     const MultipleRewardData bundle(
         "", std::vector<RewardData>(std::size_t(quantity), RewardData(RewardItemType(boosterType_), 1)));
     auto& popup = Popups::Get<RewardPopup>();
-    popup.OnShow([] { PauseController::SetPauseCondition(PauseConditionType::ClaimBoosterAfterBuy, false); });
+    popup.ShowThen([] { PauseController::SetPauseCondition(PauseConditionType::ClaimBoosterAfterBuy, false); });
     popup.InitReward(bundle, ItemConfig::GetRewardTittle(RewardTitleType::Default), RewardPopup::Layout::Circle);
     popup.beforOnClose = [&popup] {
         if (!UIInGameManager::IsNullUnchecked())

@@ -53,7 +53,7 @@ void UnlockFeatureController::Unlock(int theme, std::function<void()> onSeen) {
     seq.OnComplete([=] {
         NewFeaturePopup& news = Popups::Get<NewFeaturePopup>();
         news.Init(theme);
-        news.OnShow(onSeen);
+        news.ShowThen(onSeen);
     });
 }
 

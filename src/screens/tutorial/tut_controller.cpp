@@ -137,7 +137,7 @@ void TUTController::CheckAndShowIntroduceBooster(int level) {
     };
     auto& introduction = Popups::Get<IntroduceBoosterPopup>();
     introduction.Init(Booster_PowerUp_Type(gift->GetRewardItemType()), gift->quantity);
-    introduction.PopupBase::OnShow([gift, tryOut] {
+    introduction.ShowThen([gift, tryOut] {
         auto& popup = Popups::Get<RewardPopup>();
         popup.OnShowWithNoBackground();
         const std::vector<RewardData> single(std::size_t(gift->quantity), RewardData(gift->rewardType, 1));

@@ -20,7 +20,6 @@ class AdsRecommendPopup : public InGamePopupBase {
     static bool IsShowAdsRcm();
     static inline Hook<void()> openOffer{"AdsRecommendPopup::openOffer"};  // the shop's offer without ads
 
-    using InGamePopupBase::OnShow;
     void OnShow() override;
     void ShowSample() override { InGamePopupBase::OnShow(); }
     void OnPlayWithAds();

@@ -50,7 +50,7 @@ const LiveEvents::Entry removeAds{{
     .icon = "no_ads",
     .button = {.place = HomePlace::Left, .isShown = &OffersNoAds, .open = [] { Popups::Get<RemoveAdsPopup>().OnShow(); }},
     .popups = {{HomeTurn::Offer, std::string(IAPKey::packRemoveAdsX2), &ShowsNoAdsByItself,
-                [](auto onClosed) { Popups::Get<RemoveAdsPopup>().PopupBase::OnShow(onClosed); }}},
+                [](auto onClosed) { Popups::Get<RemoveAdsPopup>().ShowThen(onClosed); }}},
 }};
 
 const Fill openOffer(AdsRecommendPopup::openOffer, [] { Popups::Get<RemoveAdsPopup>().OnShow(); });
@@ -65,7 +65,7 @@ const LiveEvents::Entry superOffer{{
                .secondsLeft = &SuperOfferController::GetTimeLeft,
                .open = [] { Popups::Get<SuperOfferPopup>().OnShow(); }},
     .popups = {{HomeTurn::Offer, "super_offer_pack", &SuperOfferController::IsOffer,
-                [](auto onClosed) { Popups::Get<SuperOfferPopup>().PopupBase::OnShow(onClosed); }}},
+                [](auto onClosed) { Popups::Get<SuperOfferPopup>().ShowThen(onClosed); }}},
 }};
 
 // --- The weekend's pack
@@ -82,7 +82,7 @@ void OpenWeekend(std::function<void()> onClosed) {
     }
     auto& popup = Popups::Get<WeekendLoopPackPopup>(kPopups[Weekend::ThemeIndex()]);
     popup.PackIndex = pack;
-    popup.PopupBase::OnShow(std::move(onClosed));
+    popup.ShowThen(std::move(onClosed));
 }
 
 const LiveEvents::Entry weekendPack{{
@@ -98,12 +98,12 @@ const LiveEvents::Entry weekendPack{{
 
 // Buttons go as soon as their offer is over.
 [[maybe_unused]] const SignalToken changes[] = {
-    Purchaser::onCompleteBuyEvent.Add([](const std::string&) { LiveEvents::buttonsChanged.RaiseGuarded(); }),
-    Purchaser::onInitPurchaserSuccessEvent.Add([] { LiveEvents::buttonsChanged.RaiseGuarded(); }),  // what the player owns
+    Purchaser::onCompleteBuyEvent.Add([](const std::string&) { LiveEvents::changed.RaiseGuarded(); }),
+    Purchaser::onInitPurchaserSuccessEvent.Add([] { LiveEvents::changed.RaiseGuarded(); }),  // what the player owns
     Purchaser::onBuySuccessEvent.Add([](const std::string& product, const std::vector<RewardData>&) {
         if (IAPKey::Find(product)->family == Product::Family::WeekendLoop) Weekend::RefreshOnBuyPackSuccessComplete();
     }),
-    Weekend::OnRefreshDataEvent.Add([] { LiveEvents::buttonsChanged.RaiseGuarded(); }),
+    Weekend::OnRefreshDataEvent.Add([] { LiveEvents::changed.RaiseGuarded(); }),
 };
 
 }  // namespace

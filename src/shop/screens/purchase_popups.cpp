@@ -33,7 +33,7 @@ const LiveEvents::Entry latePurchases{{
                 [](auto onClosed) {
                     auto& popup = Popups::Get<PurchaseRewardPopup>();
                     popup.Setup(SomeCommonFunction::GetCollapseRewards(std::exchange(arrived, {})));
-                    popup.PopupBase::OnShow(std::move(onClosed));
+                    popup.ShowThen(std::move(onClosed));
                 }}},
 }};
 

@@ -63,7 +63,6 @@ class PurchaseExclusiveRewardPopup : public InGamePopupBase {
 
     std::vector<RewardData> rewardData;
 
-    using InGamePopupBase::OnShow;
     void OnShow() override;
     void Equip();
     OPERATION(Equip);
