@@ -83,7 +83,11 @@ void GridTreasure::Init(const std::vector<std::vector<Flag>>& status, HiddenTrea
     const float edge = Rect::Of(square->Owner())->Width();
     Owner().SetLocalScale(Vec3(isLarge ? 1 : 1.2f));
     background->SetSize(Vec2((isLarge ? 45 : 35) + edge * float(size_)));
-    for (Rect* layer : {gridTopRect.Get(), gridTreasureRect.Get()}) layer->SetSize(Vec2(edge * float(size_)));
+    for (Rect* layer : {Rect::Of(holes->Owner()), gridTopRect.Get(), gridTreasureRect.Get()}) layer->SetSize(Vec2(edge * float(size_)));
+    GameObject& bed = holes->Owner();
+    holes->columns = size_;
+    while (bed.ChildCount() < size_ * size_) Instantiate(*bed.Child(0), &bed);
+    for (int i = 0; i < bed.ChildCount(); ++i) bed.Child(i)->SetActive(i < size_ * size_);
     for (int i = 0; i < size_ * size_; ++i) {
         const int row = i / size_, column = i % size_;
         SquareTreasure* tuft = PoolManager::Get("SquareTreasure").Spawn(*square, &gridTopRect->Owner());

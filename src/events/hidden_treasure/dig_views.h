@@ -6,6 +6,7 @@
 #include "engine/picture/particles.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/group.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/text.h"
 #include "events/hidden_treasure/dig_board.h"
 
@@ -49,6 +50,7 @@ class GridTreasure : public Component {
     COMPONENT(GridTreasure, Component);
     FIELD(Ref<SquareTreasure>, square);
     FIELD(Ref<HiddenTreasureItemUI>, treasure);
+    FIELD(Ref<GridLayout>, holes);       // one for each square, below all
     FIELD(Ref<Rect>, gridTopRect);
     FIELD(Ref<Rect>, gridTreasureRect);  // below the grass
     FIELD(Ref<Rect>, background);
