@@ -91,6 +91,7 @@ void GridTreasure::Init(const std::vector<std::vector<Flag>>& status, HiddenTrea
     for (int i = 0; i < size_ * size_; ++i) {
         const int row = i / size_, column = i % size_;
         SquareTreasure* tuft = PoolManager::Get("SquareTreasure").Spawn(*square, &gridTopRect->Owner());
+        tuft->Owner().name = "Square " + std::to_string(i + 1);
         tuft->Init(i, size_, *this);
         Rect::Of(tuft->Owner())->SetPosition({edge * (float(column) - float(size_ - 1) / 2), edge * (float(size_ - 1) / 2 - float(row))});
         tuft->Owner().SetActive(!status[std::size_t(row)][std::size_t(column)]);

@@ -2,6 +2,7 @@
 
 #include "app/guides/event_unlock_popup.h"
 #include "app/popups/popups_loader.h"
+#include "app/toasts/notify.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
@@ -10,6 +11,7 @@
 #include "engine/core/time.h"
 #include "engine/script/state.h"
 #include "events/hidden_treasure/dig_board.h"
+#include "events/hidden_treasure/hidden_treasure_popup.h"
 #include "foundation/common/some_common_function.h"
 #include "foundation/text/split.h"
 #include "foundation/time/date_time_extension.h"
@@ -32,6 +34,11 @@ const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 HiddenTreasureData& Saved() { return DataManager::Instance().Events().hiddenTreasureData; }
 bool IsConnected() { return SystemRealTime::GetServerTimeSuccess() && Device::IsOnline(); }
 
+void OpenTreasure() {
+    if (IsConnected()) Popups::Get<HiddenTreasurePopup>().OnShow();
+    else Notify::Instance().UnConnectToServer();
+}
+
 }  // namespace
 
 namespace Treasure = HiddenTreasureController;
@@ -48,15 +55,18 @@ const LiveEvents::Entry hiddenTreasure{{
     .afterWin = [](int) { Treasure::DoSomethingAfterCompleteLevel(); },
     .forget = [] { announced = {}; },
     .title = "Garden Treasure",
-    .icon = "rake",
+    .icon = "gem",
     .button = {.place = HomePlace::Left,
                .isShown = &Treasure::IsShowButton,
                .hasNotice = &Treasure::IsShowNotice,
                .secondsLeft = [] { return std::max<std::int64_t>(0, Treasure::GetTimeLeft()); },
+               .open = &OpenTreasure,
                .openLocked = [] {
                    Popups::Get<EventUnlockPopup>().InitAndShow(*hiddenTreasure.operator->(), EventUnlockPopup::BackgroundColor::Green,
                                                                Treasure::GetLevelUnlock());
                }},
+    .popups = {{HomeTurn::Claim, "Garden_Treasure", [] { return Treasure::HasRewardToClaim() && IsConnected(); },
+                [](auto onClosed) { Popups::Get<HiddenTreasurePopup>().ShowThen(onClosed); }}},
 }};
 
 const StateValue digging("hiddenTreasure", [] {

@@ -56,9 +56,11 @@ TEST_F(HiddenTreasureTest, AllFiveBoardsPayWhatIsPromisedForOneRakeASquare) {
                 }
                 ASSERT_TRUE(Treasure::Dig({place / size, place % size}));
                 EXPECT_FALSE(Saved().phase == phase && Treasure::Dig({place / size, place % size})) << "open already";
+                if (place % 7 == phase) Restart();  // nothing of it waits for a later save
             }
             ASSERT_EQ(Saved().phase, phase + 1);
             EXPECT_TRUE(Treasure::ClaimPhaseReward(phase));
+            Restart();
             EXPECT_FALSE(Treasure::ClaimPhaseReward(phase)) << "once";
             EXPECT_FALSE(Treasure::ClaimPhaseReward(phase + 1)) << "not finished";
         }
