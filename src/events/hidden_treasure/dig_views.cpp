@@ -82,6 +82,7 @@ void GridTreasure::Init(const std::vector<std::vector<Flag>>& status, HiddenTrea
     const bool isLarge = size_ >= kLargeFrom;
     const float edge = Rect::Of(square->Owner())->Width();
     Owner().SetLocalScale(Vec3(isLarge ? 1 : 1.2f));
+    Rect::Of(*middle)->SetPosition({0, isLarge ? -14 : 0});
     background->SetSize(Vec2((isLarge ? 45 : 35) + edge * float(size_)));
     for (Rect* layer : {Rect::Of(holes->Owner()), gridTopRect.Get(), gridTreasureRect.Get()}) layer->SetSize(Vec2(edge * float(size_)));
     GameObject& bed = holes->Owner();

@@ -50,6 +50,7 @@ class GridTreasure : public Component {
     COMPONENT(GridTreasure, Component);
     FIELD(Ref<SquareTreasure>, square);
     FIELD(Ref<HiddenTreasureItemUI>, treasure);
+    FIELD(Ref<GameObject>, middle);      // of the board; large ones lie a little lower
     FIELD(Ref<GridLayout>, holes);       // one for each square, below all
     FIELD(Ref<Rect>, gridTopRect);
     FIELD(Ref<Rect>, gridTreasureRect);  // below the grass

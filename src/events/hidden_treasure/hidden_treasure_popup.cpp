@@ -85,7 +85,7 @@ void HiddenTreasurePopup::OnClose() {
 }
 
 void HiddenTreasurePopup::ShowSample() {
-    Saved() = {.phase = 2, .pickAxe = 30, .phaseClaimed = {true, false, false, false, false}};
+    Saved() = {.phase = 2, .pickAxe = 50, .phaseClaimed = {true, false, false, false, false}};
     for (int place : {8, 13, 14, 21, 22, 27, 10, 15, 16, 20, 33}) Treasure::Dig({place / 6, place % 6});
     Preferences::SetInt(GUIDE_KEY, 1);
     OnShow();
