@@ -44,6 +44,8 @@ int GetUnclaimedRewards(int tiers = -1);  // on both tracks, of the first so man
 bool HasFinalChestReward();
 bool HasRewardToClaim();
 
+std::string KeyPicture();  // in the colours of its month
+
 // --- What is possible now
 int LevelUnlock();
 bool IsUnlocked();
