@@ -3,6 +3,8 @@
 #include "app/countdowns/time_count_down_format_dhm.h"
 #include "app/guides/event_guide.h"
 #include "app/localization/texts.h"
+#include "app/players/avatar_ui.h"
+#include "app/players/player_name.h"
 #include "app/popups/popups_loader.h"
 #include "app/rewards/chest_icon_rw.h"
 #include "app/rewards/reward_bubble.h"
@@ -10,6 +12,7 @@
 #include "app/toasts/notify.h"
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config_service.h"
+#include "data/save/data_manager.h"
 #include "engine/ui/group.h"
 #include "engine/ui/scroll_view.h"
 #include "events/season_pass/pass_offers.h"
@@ -62,6 +65,10 @@ void QuorellPassPopup::OnCreate() {
         row.onSkip = [this] { SkipLevel(); };
         row.SetData(tier, showsNow_);
         row.Appear();
+        // What a row has at its foot lies over the next one.
+        const bool comesBelow = std::ranges::any_of(infScroll->Items(), [=](const auto& other) { return other->Index == tier - 1; });
+        if (comesBelow) row.Owner().SetAsFirstSibling();
+        else row.Owner().SetAsLastSibling();
     });
     chestPanel->onBuy = [this] { OnActiveClick(); };
 }
@@ -146,6 +153,7 @@ void QuorellPassPopup::ShowHeader() {
     progress->SetValue(now.Share());
     levelProgressTmp->text = now.IsComplete() ? ZeroZuzirizo_Shared::UpString("Completed")
                                               : Words(std::to_string(now.keys) + "/" + std::to_string(now.needed));
+    nextTierTmp->Owner().SetActive(!now.IsComplete());
     activateButton->SetActive(!isGolden);
     crown->SetActive(isGolden);
 }
@@ -230,6 +238,8 @@ void QuorellPassPopup::ShowNotice(QuorellPassReward& cell) {
 void QuorellPassPopup::OnDetailClick() {
     collectKeyTmp->text = CollectKeys();
     unlockQuorellPassTmp->text = YouCanActive();
+    frame->Init(PassTable::ToWear(RewardItemType::AvatarFrame).form);
+    goldenName->SetData(DataManager::Instance().User().displayName, {PassTable::ToWear(RewardItemType::NameStyle).form, -1});
     guide->OnShow();
 }
 

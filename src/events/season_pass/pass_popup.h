@@ -6,6 +6,7 @@ namespace talmo {
 
 class Bubble;
 class EventGuide;
+class PlayerNameController;
 class Slider;
 class TimeCountDownFormatDHM;
 
@@ -43,6 +44,7 @@ class QuorellPassPopup : public InGamePopupBase {
     FIELD(Ref<GameObject>, progressField);
     FIELD(Ref<GameObject>, endedEventField);
     FIELD(Ref<Text>, levelTmp);
+    FIELD(Ref<Text>, nextTierTmp);
     FIELD(Ref<Slider>, progress);
     FIELD(Ref<Text>, levelProgressTmp);
     FIELD(Ref<GameObject>, activateButton);
@@ -56,6 +58,8 @@ class QuorellPassPopup : public InGamePopupBase {
     FIELD(Ref<EventGuide>, guide);
     FIELD(Ref<Text>, collectKeyTmp);
     FIELD(Ref<Text>, unlockQuorellPassTmp);
+    FIELD(Ref<FrameRewardUI>, frame);         // what the player would wear
+    FIELD(Ref<PlayerNameController>, goldenName);
 
     void OnShow() override;
     void OnClose() override;

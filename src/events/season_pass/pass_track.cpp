@@ -37,6 +37,7 @@ void QuorellPassReward::SetData(int tier) {
     if (IsSpecial()) {
         frame->Init(PassTable::ToWear(RewardItemType::AvatarFrame).form);
         lives->text = std::to_string(PassTable::ToWear(RewardItemType::MaxLive).quantity);
+        coins->text = std::to_string(PassTable::ToWear(RewardItemType::Coin).quantity);
     }
     if (IsChest() && !IsSpecial()) TakeChest();
     else GiveChestBack();
@@ -121,6 +122,7 @@ void QuorellPassLevelReward::Refresh(bool showsNow) {
         if (QuorellPass::StatusOf(cell->Track(), tier) != cell->Status()) cell->ShowStatus(true);
     const bool isPassed = tier < current, isNow = tier == current;
     road->color = isPassed ? Color{1, 0.77f, 0.18f, 1} : Color{0, 0, 0, 0.4f};
+    Rect::Of(road->Owner())->SetSize({32, isPassed ? 242 : 240});  // without a seam
     mark->style = isPassed ? "pass_mark_done" : isNow ? "pass_mark_now" : "pass_mark_next";
     number->style = isPassed ? "on_orange" : isNow ? "on_green" : "on_grey";
     Rect::Of(mark->Owner())->SetPosition({0, isNow ? 40 : 0});

@@ -25,6 +25,7 @@ class QuorellPassReward : public Component {
     FIELD(Ref<GameObject>, special);
     FIELD(Ref<FrameRewardUI>, frame);
     FIELD(Ref<Text>, lives);
+    FIELD(Ref<Text>, coins);
     FIELD(Ref<GameObject>, tick);
     FIELD(Ref<Image>, lock);
     FIELD(Ref<GameObject>, claimButton);

@@ -199,11 +199,14 @@ Skip SkipTier() {
     Constant::CurrencyManager::AddCurrency(-cost, SourceSinkTypeEnum::RivirePass_Skip,
                                            {"Quorell Pass", "Skil level " + std::to_string(now.tier)}, false);
     // The whole tier: what was gathered towards it counts for the next one.
-    Data().goldenKeys += now.needed;
-    Player().SaveData_Server();
-    OnIncreaseKey.RaiseGuarded(Data().goldenKeys - now.needed, now.needed);
-    LiveEvents::changed.RaiseGuarded();
+    IncreaseKeysForce(now.needed);
     return Skip::Done;
+}
+
+void IncreaseKeysForce(int keys) {
+    GainKeys(keys);
+    Player().SaveData_Server();
+    LiveEvents::changed.RaiseGuarded();
 }
 
 void CompleteLevel() {

@@ -60,6 +60,7 @@ std::vector<RewardData> ClaimAll();
 std::optional<RewardData> OpenChest();
 enum class Skip { Done, Ended, NoLink, NotEnoughCoins };
 Skip SkipTier();
+void IncreaseKeysForce(int keys);  // without a win; saves
 void CompleteLevel();  // keys and chest steps of a won level; the win saves them
 
 // What a purchase changes; whoever grants it saves.

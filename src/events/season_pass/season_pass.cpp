@@ -6,6 +6,7 @@
 #include "app/localization/texts.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
+#include "engine/script/play_script.h"
 #include "engine/script/state.h"
 #include "events/season_pass/pass_popup.h"
 #include "foundation/time/system_real_time.h"
@@ -91,6 +92,11 @@ const StateValue state("pass", [] {
     values["waiting"] = Value(GetUnclaimedRewards());
     values["chest"] = Value(Data().chestProgress);
     return Value(std::move(values));
+});
+
+const ScriptStep gain("gain #count keys", [](ScriptWords words) -> Task {
+    IncreaseKeysForce(int(words.Number(0)));
+    co_return;
 });
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "app/popups/popup_base.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
+#include "data/save/data_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "foundation/common/some_common_function.h"
@@ -19,7 +20,9 @@ ShowSequentialEvents::ShowSeqEventsManager& Schedule() { return ShowSequentialEv
 
 // Right after the start the server's time and its word on the events are still on their way, and most of what waits for
 // the player depends on them.
-bool KnowsAll() { return SystemRealTime::GetServerTimeSuccess() && Schedule().AreAllEventsReady(); }
+bool KnowsAll() {
+    return DataManager::Instance().LoginSuccess() && SystemRealTime::GetServerTimeSuccess() && Schedule().AreAllEventsReady();
+}
 
 bool IsDue(const HomePopup& popup) {
     try {
