@@ -1,3 +1,5 @@
+import { Teams, isGift } from '../world/teams.js';
+
 // What the game counts of its offers: the sums of all runs.
 const state = (player) => player.state('purchases', { log: '' });
 
@@ -8,5 +10,8 @@ export const requests = {
     cs_send_purchase_log({ player }, { data }) {
         state(player).log = data;
     },
-    cs_buy_inapp() {},
+    cs_buy_inapp({ server, player }, { productId }) {
+        const teams = Teams.of(server), team = teams.ofMember(player.code);
+        if (team && isGift(productId)) teams.postGift(team, player.code, productId);
+    },
 };
