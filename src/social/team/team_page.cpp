@@ -6,6 +6,7 @@
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
+#include "engine/core/templates.h"
 #include "engine/ui/text.h"
 #include "foundation/singletons/event_manager.h"
 #include "home/menu/menu_ui.h"
@@ -33,6 +34,14 @@ bool IsOnTeamPage() {
     const PageBase* page = MenuUI::Instance().pageManager->Nav->CurrentPage();
     return page && page->GetType().Is(TeamPage::StaticType());
 }
+
+// They make room for the chat.
+void ShowCounters(bool shown) {
+    if (!MenuUI::IsNullUnchecked() && MenuUI::Instance().counters) MenuUI::Instance().counters->SetActive(shown);
+}
+
+const Templates::InPlaceOf page("home/pages/team", "social/team/page");
+const Templates::InPlaceOf tab("home/pages/team_tab", "social/team/tab");
 
 const SignalToken unread = Hub().TeamMessage.Add([](const struct RoomMessageInfo&) {
     if (!IsOnTeamPage()) SetUnread(true);
@@ -71,15 +80,11 @@ void TeamPopupManager::OnDisconnect() {
 
 void TeamPopupManager::Show(const GameObject* panel) {
     for (const Ref<GameObject>& one : {teamlocking, noInternetPopup, myTeamUI, teamUIPopup}) one->SetActive(one == panel);
-    if (counters) counters->SetActive(!myTeamUI->IsActiveSelf());
+    ShowCounters(!myTeamUI->IsActiveSelf());
 }
 
-void TeamPopupManager::OnEnable() {
-    if (counters) counters->SetActive(!myTeamUI->IsActiveSelf());
-}
-void TeamPopupManager::OnDisable() {
-    if (counters) counters->SetActive(true);
-}
+void TeamPopupManager::OnEnable() { ShowCounters(!myTeamUI->IsActiveSelf()); }
+void TeamPopupManager::OnDisable() { ShowCounters(true); }
 
 // --- Below the level that opens it
 

@@ -13,7 +13,6 @@ class TeamPopupManager : public Component {
     FIELD(Ref<GameObject>, noInternetPopup);
     FIELD(Ref<GameObject>, myTeamUI);         // for a player with a team
     FIELD(Ref<GameObject>, teamUIPopup);      // for one without
-    FIELD(Ref<GameObject>, counters);         // make room for the chat
 
     void OnPopupOpen();
 
