@@ -7,6 +7,7 @@
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
+#include "data/wallet/constant.h"
 #include "foundation/text/characters.h"
 #include "foundation/text/split.h"
 #include "net/session/future.h"
