@@ -1,7 +1,6 @@
 // Level sets: the files "12.txt" in the data folder's levels/ go to every game that does not hold so many yet.
 import fs from 'node:fs';
 import path from 'node:path';
-import { Teams } from '../world/teams.js';
 
 const readLevels = (folder) => {
     if (!fs.existsSync(folder)) return {};
@@ -26,11 +25,8 @@ export const requests = {
     cs_level_verify_req: noted,
     cs_level_ready: noted,
     cs_level_start: noted,
-    cs_complete_level({ server, player }, { level, tryTime }) {
-        player.state('levels').beaten = level;
+    cs_complete_level({ player }, { tryTime }) {
         if (tryTime === 1) player.count('wins', 'firstTry');
-        const teams = Teams.of(server);
-        teams.contribute(player.code, teams.points(0));
     },
     cs_level_play_info: noted,
     cs_level_md5_data_rsp: noted,

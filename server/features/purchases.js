@@ -1,5 +1,3 @@
-import { Teams, isGift } from '../world/teams.js';
-
 // What the game counts of its offers: the sums of all runs.
 const state = (player) => player.state('purchases', { log: '' });
 
@@ -10,8 +8,5 @@ export const requests = {
     cs_send_purchase_log({ player }, { data }) {
         state(player).log = data;
     },
-    cs_buy_inapp({ server, player }, { productId }) {
-        const teams = Teams.of(server), team = teams.ofMember(player.code);
-        if (team && isGift(productId)) teams.postGift(team, player.code, productId);
-    },
+    cs_buy_inapp() {},
 };

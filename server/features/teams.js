@@ -6,7 +6,7 @@
 //   chatter COUNT          so many old messages more
 //   quiet | busy           whether its people do such things by themselves
 import { pack } from '../compressed.js';
-import { Refusal, Teams } from '../world/teams.js';
+import { Refusal, Teams, isGift } from '../world/teams.js';
 import { levelOf } from './players.js';
 
 const shuffled = (list) => list.map((one) => [Math.random(), one]).sort(([a], [b]) => a - b).map(([, one]) => one);
@@ -69,6 +69,15 @@ export const requests = Object.fromEntries(Object.entries({
     cs_remove_co_leader: (teams, { player }, { member_code }) => teams.setRole(player.code, member_code, 'co-owner', 'member'),
     cs_team_remove_member: (teams, { player }, { member_code }) => teams.dismiss(player.code, member_code),
 
+    cs_complete_level(teams, { player }, { level }) {
+        player.state('levels').beaten = level;
+        teams.contribute(player.code, teams.points(0));
+    },
+    cs_buy_inapp(teams, { player }, { productId }) {
+        const team = teams.ofMember(player.code);
+        if (team && isGift(productId)) teams.postGift(team, player.code, productId);
+    },
+
     // --- Their chat
     cs_room_join: () => {},
     cs_room_leave: () => {},
@@ -92,7 +101,7 @@ export const requests = Object.fromEntries(Object.entries({
 
 // Who was let in or removed while his game was closed learns it now.
 export const welcome = ({ server, player }) => {
-    player.state('seen').at = Date.now();
+    player.state('seen').at = server.now();
     const known = player.record?.userData?.team_code ?? 0, team = Teams.of(server).ofMember(player.code);
     if (known !== (team?.code ?? 0)) Teams.of(server).tell(player.code);
 };

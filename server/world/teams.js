@@ -1,7 +1,7 @@
 // The teams of this world and their chat rooms: 20 of people who only exist here, and those that players make.
 import { randomUUID } from 'node:crypto';
 import { pack } from '../compressed.js';
-import { isPerson } from '../people.js';
+import { countWins, isPerson } from '../people.js';
 import { profileOf } from '../features/players.js';
 import { phrases } from './phrases.js';
 
@@ -58,7 +58,7 @@ export class Teams {
     // --- The world's own teams
 
     makeWorld() {
-        const now = Date.now();
+        const now = this.server.now();
         names.forEach((name, i) => {
             const members = Array.from({ length: sizes[i] }, (_, k) => i * maxMembers + k + 1);
             const team = this.found(members[0], {
@@ -67,16 +67,14 @@ export class Teams {
             for (const code of members.slice(1)) this.add(team, code);
             team.members[1].role = 'co-owner';
             for (const [k, member] of team.members.entries())
-                Object.assign(member, { contribution: 1840 - k * 61 - i * 7, helps_made: 96 - k * 3, helps_received: 40 - k, since: now - (40 - k) * 24 * hour });
-            team.contribution = team.members.reduce((sum, { contribution }) => sum + contribution, 0);
+                Object.assign(member, { helps_made: 96 - k * 3, helps_received: 40 - k, since: now - (40 - k) * 24 * hour });
             team.weekly_helps = 300 - i * 11;
-            this.makeHistory(team, 70);
         });
     }
 
     // Old messages of every kind.
     makeHistory(team, count) {
-        const now = Date.now();
+        const now = this.server.now();
         for (let i = 0; i < count; ++i) {
             const sender = team.members[(i * 7) % team.members.length].code;
                 if (i % 23 === 22) this.post(team, 0, 'TEXT', `${this.nameOf(sender)} joined the team`, { quiet: true });
@@ -98,7 +96,7 @@ export class Teams {
     found(owner, { name, avatar_id, description, open, required_level }) {
         const code = ++this.kept.last;
         const team = this.kept.teams[code] = {
-            code, name, avatar_id, description, open, required_levels: required_level, contribution: 0, weekly_helps: 0, week: 0,
+            code, name, avatar_id, description, open, required_levels: required_level, gone: 0, weekly_helps: 0, week: 0,
             members: [], requests: [], messages: [], lastMessage: 0,
         };
         this.add(team, owner, 'owner');
@@ -107,7 +105,7 @@ export class Teams {
 
     add(team, code, role = 'member') {
         demand(team.members.length < maxMembers, 'This team is full');
-        team.members.push({ code, role, contribution: 0, helps_made: 0, helps_received: 0, since: Date.now() });
+        team.members.push({ code, role, contribution: 0, helps_made: 0, helps_received: 0, since: this.server.now() });
         this.kept.memberOf[code] = team.code;
         for (const other of this.all) {  // whoever is in a team waits for no other one
             if (!other.requests.includes(code)) continue;
@@ -118,6 +116,7 @@ export class Teams {
 
     remove(team, code) {
         const gone = team.members.find((member) => member.code === code);
+        team.gone += this.pointsOf(gone);
         team.members = team.members.filter((member) => member !== gone);
         delete this.kept.memberOf[code];
         if (team.members.length === 0) {
@@ -127,7 +126,7 @@ export class Teams {
         if (gone.role !== 'owner') return;
         const oldest = (members) => members.sort((a, b) => a.since - b.since)[0];
         const heir = oldest(team.members.filter((member) => member.role === 'co-owner'))
-            ?? team.members.toSorted((a, b) => b.contribution - a.contribution)[0];
+            ?? this.byPoints(team)[0].member;
         heir.role = 'owner';
         this.say(team, `${this.nameOf(heir.code)} leads the team now`);
     }
@@ -137,24 +136,31 @@ export class Teams {
     }
 
     contribute(code, points) {
-        const team = this.ofMember(code);
-        if (!team) return;
-        this.memberOf(team, code).contribution += points;
-        team.contribution += points;
+        const member = this.memberOf(this.ofMember(code), code);
+        if (member) member.contribution += points;
+    }
+
+    // The people's levels count too.
+    pointsOf({ code, contribution, since }) {
+        return contribution + (isPerson(code) ? this.points(0) * countWins(code, since, this.server.now()) : 0);
+    }
+    byPoints(team) {
+        return team.members.map((member) => ({ member, points: this.pointsOf(member) })).sort((a, b) => b.points - a.points);
     }
 
     // --- What games are told
 
     info(team, forPlayer) {
-        const thisWeek = Math.floor(Date.now() / week);
-        const members = team.members.toSorted((a, b) => b.contribution - a.contribution);
+        const thisWeek = Math.floor(this.server.now() / week);
+        const members = this.byPoints(team);
         return {
             code: team.code, avatar_id: team.avatar_id, name: team.name, description: team.description, open: team.open,
-            num_member: members.length, max_member: maxMembers, contribution: team.contribution,
+            num_member: members.length, max_member: maxMembers,
+            contribution: members.reduce((sum, { points }) => sum + points, team.gone),
             weekly_helps: team.week && team.week !== thisWeek ? 0 : team.weekly_helps,
-            required_levels: team.required_levels, owner_code: members.find((member) => member.role === 'owner').code,
+            required_levels: team.required_levels, owner_code: team.members.find(({ role }) => role === 'owner').code,
             requested: team.requests.includes(forPlayer), teamLeagueRank: 0,
-            member_infos: members.map(({ code, role, contribution, helps_made, helps_received }) => {
+            member_infos: members.map(({ member: { code, role, helps_made, helps_received }, points: contribution }) => {
                 const profile = profileOf(this.server, code) ?? {};
                 return {
                     code, role, contribution, helps_made, helps_received, level: profile.level ?? 1, name: profile.displayName ?? '',
@@ -167,8 +173,8 @@ export class Teams {
     }
 
     lastLogin(code) {
-        if (this.server.isOnline(code)) return Date.now();
-        return this.server.player(code)?.state('seen').at ?? Date.now() - (code * 7919) % (9 * 24 * hour);
+        if (this.server.isOnline(code)) return this.server.now();
+        return this.server.player(code)?.state('seen').at ?? this.server.now() - (code * 7919) % (9 * 24 * hour);
     }
 
     // Code 0 is "no team".
@@ -194,7 +200,7 @@ export class Teams {
             sender_code: sender, sender_avatar_id: profile.avatar_id ?? 0, sender_avatar_url: profile.avatar_url ?? '',
             sender_name: profile.displayName ?? '', receiver_code: 0, room_message_id: id, room_message_update_id: id,
             room_message_uuid: randomUUID(), room_message_type: type, room_message_content: content,
-            room_message_interact_available: type !== 'TEXT', room_type: 'TEAM', room_id: this.roomId(team), created_date: Date.now(),
+            room_message_interact_available: type !== 'TEXT', room_type: 'TEAM', room_id: this.roomId(team), created_date: this.server.now(),
             sender_frame_id: profile.avatar_frame ?? 0, sender_frame_expiration: profile.avatar_frame_expiration ?? -1,
             expired_date: expires, nameStyleData: profile.nameStyleData ?? { form: 0, expiration: -1 },
         };
@@ -238,7 +244,7 @@ export class Teams {
     postGift(team, sender, pack, quiet = false) {
         const rewards = gifts[pack].map(([rewardType, quantity]) => ({ rewardType, quantity, form: 0, expiration: -1 }));
         const content = JSON.stringify({ gift_pack: pack, unlimited_lives: 0, rewards });
-        return this.post(team, sender, 'GIFT', content, { quiet, expires: Date.now() + 24 * hour });
+        return this.post(team, sender, 'GIFT', content, { quiet, expires: this.server.now() + 24 * hour });
     }
 
     // Newest first, as `code` may see it.
@@ -256,6 +262,7 @@ export class Teams {
     join(code, level, team) {
         demand(team, 'This team is gone');
         demand(!this.ofMember(code), 'You are in a team already');
+        if (team.messages.length === 0 && isPerson(team.members[0].code)) this.makeHistory(team, 70);
         demand(level >= team.required_levels, `Reach Level ${team.required_levels} to join teams!`);
         demand(team.members.length < maxMembers, 'This team is full');
         if (team.open) return this.welcome(team, code);
@@ -300,7 +307,7 @@ export class Teams {
         demand(member && code !== by, 'This player is not in your team');
         demand(member.role === from, from === 'member' ? 'This player is a co-leader already' : 'This player is no co-leader');
         member.role = to;
-        member.since = Date.now();
+        member.since = this.server.now();
         this.tellMembers(team);
     }
 
@@ -317,7 +324,7 @@ export class Teams {
         else if (message.room_message_type === 'GIFT') this.claim(message, code);
         else if (message.room_message_type === 'JOIN_REQUEST') return this.answer(team, message, content);
         else throw new Refusal('There is nothing to do here');
-        if (granted) granted[uuid] = Date.now();
+        if (granted) granted[uuid] = this.server.now();
     }
 
     help(team, message, code) {
@@ -330,7 +337,7 @@ export class Teams {
         this.memberOf(team, code).helps_made++;
         const helped = this.memberOf(team, asker);
         if (helped) helped.helps_received++;
-        const thisWeek = Math.floor(Date.now() / week);
+        const thisWeek = Math.floor(this.server.now() / week);
         team.weekly_helps = team.week && team.week !== thisWeek ? 1 : team.weekly_helps + 1;
         team.week = thisWeek;
         this.contribute(code, this.points(1));
@@ -355,7 +362,7 @@ export class Teams {
     }
 
     claim(message, code) {
-        demand(message.expired_date > Date.now(), 'This gift is gone');
+        demand(message.expired_date > this.server.now(), 'This gift is gone');
         demand(message.sender_code !== code, 'This gift is for the others');
         (message.claimed ??= []).push(code);
         this.send(code, message);
@@ -377,8 +384,8 @@ export class Teams {
         const team = this.ofMember(code), member = this.memberOf(team, code);
         demand(member, 'You are in no team');
         const wait = this.setting('TIME_REQUEST_HELP', 4) * hour;
-        demand(Date.now() - (member.askedAt ?? 0) >= wait, 'Please wait!');
-        member.askedAt = Date.now();
+        demand(this.server.now() - (member.askedAt ?? 0) >= wait, 'Please wait!');
+        member.askedAt = this.server.now();
         for (const old of team.messages.filter((one) => one.room_message_type === 'HELP' && one.sender_code === code)) old.closed = true;
         this.postHelp(team, code);
     }
@@ -438,7 +445,7 @@ export class Teams {
         for (const team of this.all) {
             if (!isPerson(team.members.find((member) => member.role === 'owner').code)) continue;
             const waiting = team.messages.find((one) => one.room_message_type === 'JOIN_REQUEST' && !one.closed && this.server.player(one.sender_code)
-                && Date.now() - one.created_date > 8000);
+                && this.server.now() - one.created_date > 8000);
             if (waiting) this.answer(team, waiting, team.members.length < maxMembers ? 'accept' : 'refuse');
         }
     }
