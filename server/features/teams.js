@@ -99,11 +99,11 @@ export const requests = Object.fromEntries(Object.entries({
     },
 }).map(([event, act]) => [event, guarded(act)]));
 
-// Who was let in or removed while his game was closed learns it now.
+// Who was let in or removed while his game was closed learns it now. What his game knows isn't known here.
 export const welcome = ({ server, player }) => {
-    player.state('seen').at = server.now();
-    const known = player.record?.userData?.team_code ?? 0, team = Teams.of(server).ofMember(player.code);
-    if (known !== (team?.code ?? 0)) Teams.of(server).tell(player.code);
+    const seen = player.state('seen');
+    seen.at = server.now();
+    if (seen.hadTeam) Teams.of(server).tell(player.code);
 };
 
 export const commands = {

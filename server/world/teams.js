@@ -107,6 +107,8 @@ export class Teams {
         demand(team.members.length < maxMembers, 'This team is full');
         team.members.push({ code, role, contribution: 0, helps_made: 0, helps_received: 0, since: this.server.now() });
         this.kept.memberOf[code] = team.code;
+        const player = this.server.player(code);
+        if (player) player.state('seen').hadTeam = true;
         for (const other of this.all) {  // whoever is in a team waits for no other one
             if (!other.requests.includes(code)) continue;
             other.requests = other.requests.filter((one) => one !== code);
