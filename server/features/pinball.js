@@ -20,3 +20,10 @@ export const eventStatus = (context) => {
     const { start, end } = edition(context);
     return { pinballData: { timeStart: start, ...habits(context), timeLeft: Math.max(0, end - context.now) } };
 };
+
+export const eventTurn = (context) => {
+    const { start, end } = edition(context);
+    const { timeStart, ball, score, progress } = context.player.record?.eventData?.pinBallData ?? {};
+    const hasPlayed = timeStart === start && ball + score + progress > 0;
+    return { pb: { ie: Number(end > context.now), j: Number(hasPlayed), hr: 0 } };
+};

@@ -54,7 +54,7 @@ void PinBallPopup::Init() {
         if (canPull_) table->ball->Sink(depth);
     };
     table->pullEffect->Init([this] { OnPull(); });
-    milestoneBar->onBalls = [this](int balls) { UpdateBallUI(shownBalls_ + balls, true); };
+    milestoneBar->onBalls = [this](int balls) { UpdateBallUI(isRunning_ ? shownBalls_ + balls : PinBall::Data().ball, true); };
     milestoneBar->Init();
     ticketFlight->Stop();
     countDownFormatDHM->StartCountDown(PinBall::GetTimeLeft());
@@ -167,6 +167,7 @@ void PinBallPopup::InitxBallAmount(bool isAnim) {
 
 // To the next one that the balls are enough for, or back to the first.
 void PinBallPopup::OnChangeBallAmount() {
+    tutorial->OnCloseTUT();
     constexpr int kCount = int(std::size(kBallAmounts));
     const int before = xBallIndex_;
     do xBallIndex_ = (xBallIndex_ + 1) % kCount;
