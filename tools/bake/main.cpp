@@ -62,6 +62,17 @@ bool SaveWebp(const Pixels& pixels, const fs::path& file) {
     return size && out.flush();
 }
 
+// art.yaml and what one feature alone has: art/party.yaml
+std::vector<fs::path> Lists(const fs::path& content) {
+    std::vector<fs::path> lists;
+    if (fs::exists(content / "art"))
+        for (const auto& entry : fs::directory_iterator(content / "art"))
+            if (entry.path().extension() == ".yaml") lists.push_back(entry.path());
+    std::ranges::sort(lists);
+    lists.insert(lists.begin(), content / "art.yaml");
+    return lists;
+}
+
 void RemoveOthers(const fs::path& folder, const std::set<std::string>& names) {
     for (const auto& entry : fs::directory_iterator(folder))
         if (!names.contains(entry.path().stem().string())) fs::remove(entry.path());
@@ -88,26 +99,36 @@ int main(int count, char** arguments) {
     if (count != 4) Fail("usage: bake CONTENT PACKAGES OUTPUT");
     const fs::path content = arguments[1], packages = arguments[2], output = arguments[3];
     const fs::path pictures = packages / "@lobehub/fluent-emoji-3d/assets";
-    const fs::path list = content / "art.yaml";
+    const std::vector<fs::path> lists = Lists(content);
     for (const char* folder : {"sprites", "solids", "fonts"}) fs::create_directories(output / folder);
 
     std::vector<Job> jobs;
     std::map<std::string, fs::path> sources;
     std::set<std::string> solids;
     std::map<std::string, Cover> drawn = DrawnPictures();
+    fs::path list;
+    const auto fail = [&](const YAML::Node& node, const std::string& text) {
+        Fail(list.string() + ":" + std::to_string(node.Mark().line + 1) + ": " + text);
+    };
     try {
-        const YAML::Node art = YAML::LoadFile(list);
-        const auto enlarged = art["enlarged"].as<std::vector<std::string>>();
-        auto fail = [&](const YAML::Node& node, const std::string& text) {
-            Fail(list.string() + ":" + std::to_string(node.Mark().line + 1) + ": " + text);
-        };
-        for (const auto& entry : art["pictures"]) {
-            const auto name = entry.first.as<std::string>(), code = entry.second.as<std::string>();
-            fs::path source = pictures / (code + ".webp");
-            if (!fs::exists(source)) source = pictures / (code + "-fe0f.webp");
-            if (!fs::exists(source)) fail(entry.second, "no picture " + code);
-            sources[name] = source;
-            jobs.push_back({name, source, false, std::ranges::count(enlarged, name) > 0});
+        std::vector<YAML::Node> arts;
+        for (const fs::path& file : lists) {
+            list = file;
+            const YAML::Node art = arts.emplace_back(YAML::LoadFile(file));
+            const auto enlarged = art["enlarged"].as<std::vector<std::string>>(std::vector<std::string>());
+            for (const auto& entry : art["pictures"]) {
+                const auto name = entry.first.as<std::string>(), code = entry.second.as<std::string>();
+                fs::path source = pictures / (code + ".webp");
+                if (!fs::exists(source)) source = pictures / (code + "-fe0f.webp");
+                if (!fs::exists(source)) fail(entry.second, "no picture " + code);
+                if (!sources.emplace(name, source).second) fail(entry.first, "there is a picture " + name + " already");
+                jobs.push_back({name, source, false, std::ranges::count(enlarged, name) > 0});
+            }
+            for (const auto& entry : art["lines"]) try {
+                    drawn["line_" + entry.first.as<std::string>()] = LineDrawing(entry.second.as<std::string>());
+                } catch (const std::exception& error) {
+                    fail(entry.second, error.what());
+                }
         }
         // flag_us and so on; the package has no flag for a few territories.
         for (const auto& country : YAML::LoadFile(content / "catalogue/countries.yaml")) {
@@ -124,29 +145,28 @@ int main(int count, char** arguments) {
             const std::string name = EmojiName(picture.path().stem().string());
             if (!name.empty() && sources.emplace(name, picture.path()).second) jobs.push_back({name, picture.path(), false});
         }
-        for (const auto& group : art["solids"])
-            for (const auto& entry : group) {
-                const auto name = entry.as<std::string>();
-                if (!sources.contains(name)) fail(entry, "no picture is named " + name);
-                if (solids.insert(name).second) jobs.push_back({name, sources[name], true});
-            }
-        for (const auto& entry : art["lines"]) try {
-                drawn["line_" + entry.first.as<std::string>()] = LineDrawing(entry.second.as<std::string>());
-            } catch (const std::exception& error) {
-                fail(entry.second, error.what());
-            }
+        for (std::size_t i = 0; i < lists.size(); ++i) {
+            list = lists[i];
+            for (const auto& group : arts[i]["solids"])
+                for (const auto& entry : group) {
+                    const auto name = entry.as<std::string>();
+                    if (!sources.contains(name)) fail(entry, "no picture is named " + name);
+                    if (solids.insert(name).second) jobs.push_back({name, sources[name], true});
+                }
+        }
     } catch (const YAML::Exception& error) {
         Fail(list.string() + ": " + error.what());
     }
 
     for (const auto& [name, cover] : drawn) {
         if (!sources.emplace(name, "").second)
-            Fail(list.string() + ": " + name + " is the name of a drawn picture");
+            Fail(name + " is the name of a drawn picture");
         jobs.push_back({name, "", false});
     }
 
     // A name may have got another picture, and this program may have changed.
-    const auto newest = std::max(fs::last_write_time(list), fs::last_write_time(arguments[0]));
+    auto newest = fs::last_write_time(arguments[0]);
+    for (const fs::path& file : lists) newest = std::max(newest, fs::last_write_time(file));
     std::atomic<std::size_t> next = 0, made = 0;
     auto work = [&] {
         for (std::size_t i = next++; i < jobs.size(); i = next++) {
