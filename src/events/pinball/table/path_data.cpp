@@ -11,6 +11,8 @@ constexpr float kTouch = 0.5f;    // so near is a touch
 constexpr float kApart = 3;       // from here on the next touch is a new one
 constexpr float kOverlap = 1.5f;  // between two steps the way is a little rounder than it is drawn
 constexpr float kFastest = 60;    // in one step
+constexpr float kSlow = 1.5f;
+constexpr int kStill = 8;         // so many slow steps look like a stop
 
 float DistanceToLine(Vec2 point, Vec2 from, Vec2 to) {
     const Vec2 way = to - from;
@@ -75,11 +77,14 @@ std::string FindFault(const PathData& path, const TableShape& table) {
         return "it ends in no slot";
 
     std::vector<bool> touched(table.pins.size());
+    int still = 0;
     for (std::size_t i = 0; i < points.size(); ++i) {
         const Vec2 ball = points[i].Place(), before = points[i ? i - 1 : 0].Place();
         const auto fault = [&](const char* what) { return std::string(what) + " at step " + std::to_string(i); };
         if (IsInWall(ball, table)) return fault("it is in a wall");
         if (glm::distance(ball, before) > kFastest) return fault("it jumps");
+        still = glm::distance(ball, before) < kSlow ? still + 1 : 0;
+        if (still > kStill && ball.y > table.slots.front().area.Top()) return fault("it stands still");
         bool meets = false;
         for (std::size_t pin = 0; pin < touched.size(); ++pin) {
             const float gap = table.ToPin(ball, pin);
