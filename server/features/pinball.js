@@ -1,29 +1,40 @@
-// The pinball event: editions follow one another. "share pinball" changes how long one lasts: { eventMinutes }.
+// The pinball event: editions of five days, one after another. "share pinball" changes their length: { eventMinutes }.
+import { edition } from '../editions.js';
+import { countWon } from '../won.js';
+
 const day = 24 * 60 * 60_000;
-const settings = (server) => ({ eventMinutes: 5 * 24 * 60, ...server.store.shared('pinball') });
 
-// No two begin on one day, or games would take the second for the first.
-function edition({ server, now }) {
-    const length = settings(server).eventMinutes * 60_000;
-    const start = now - (now % Math.max(length, day));
-    return { start, end: start + length };
+// A game takes an edition for a new one when it begins on a later day than the one before, wherever the player lives.
+function current({ server }) {
+    const { index, start, end } = edition(server, 'pinball', { eventMinutes: 5 * 24 * 60 });
+    const known = server.store.shared('pinballEdition', { index, start });
+    if (known.index !== index) Object.assign(known, { index, start: Math.max(start, known.start + 25 * 60 * 60_000) });
+    return { start: known.start, end };
 }
 
-// How somebody plays, from what the server has seen of his last days.
-function habits({ player, now }) {
-    const seen = player.state('habits', { visits: 0, wins: 0, since: now });
-    const days = Math.max(1, Math.ceil((now - seen.since) / day));
-    return seen.visits < 3 ? { avr_session: 2, avr_level: 4 } : { avr_session: seen.visits / days, avr_level: seen.wins / seen.visits };
+// How often a day somebody starts the game, and how many levels he wins each time. On his first day nobody knows.
+function habits({ server, player, now }) {
+    const { since = now, visits = 0 } = player.state('visits');
+    const days = (now - since) / day;
+    if (days < 1) return { avr_session: 2, avr_level: 4 };
+    return { avr_session: visits / days, avr_level: countWon(server, player.code, since, now) / visits };
 }
+
+export const requests = {
+    cs_login({ player, now }) {
+        const seen = player.state('visits');
+        seen.since ??= now;
+        seen.visits = (seen.visits ?? 0) + 1;
+    },
+};
 
 export const eventStatus = (context) => {
-    const { start, end } = edition(context);
-    return { pinballData: { timeStart: start, ...habits(context), timeLeft: Math.max(0, end - context.now) } };
+    const { start, end } = current(context);
+    return { pinballData: { timeStart: start, ...habits(context), timeLeft: end - context.now } };
 };
 
 export const eventTurn = (context) => {
-    const { start, end } = edition(context);
     const { timeStart, ball, score, progress } = context.player.record?.eventData?.pinBallData ?? {};
-    const hasPlayed = timeStart === start && ball + score + progress > 0;
-    return { pb: { ie: Number(end > context.now), j: Number(hasPlayed), hr: 0 } };
+    const hasPlayed = timeStart === current(context).start && ball + score + progress > 0;
+    return { pb: { ie: 1, j: Number(hasPlayed), hr: 0 } };
 };
