@@ -37,6 +37,13 @@ std::string Summary(const std::map<int, std::vector<std::size_t>>& lengths) {
     return text;
 }
 
+fs::path OwnFolder() { return Files::ContentFolder() / "resources" / PinBallPath::kFolder; }
+
+const DeveloperTool record("RecordPaths", "", "new ways for the ball, after the pinball table has changed",
+                           [](auto&) { return ToolReport{Record(OwnFolder())}; });
+const DeveloperTool validate("ValidateRecords", "[FOLDER]", "whether the recorded ways fit the pinball table, and how long they take",
+                             [](auto& arguments) { return ValidateRecords(arguments.empty() ? OwnFolder() : fs::path(arguments[0])); });
+
 }  // namespace
 
 TableShape TableThatShips() { return Templates::Create<PinBallTable>("events/pinball/table")->Shape(); }
@@ -68,7 +75,7 @@ std::string Record(const fs::path& folder) {
     return Summary(lengths);
 }
 
-Check ValidateRecords(const fs::path& folder) {
+ToolReport ValidateRecords(const fs::path& folder) {
     if (!fs::is_directory(folder)) return {"Directory not found: " + folder.string(), false};
     const TableShape table = TableThatShips();
     std::vector<fs::path> files;
