@@ -116,5 +116,5 @@ export const commands = {
 };
 
 export const setUp = (server) => {
-    setInterval(() => Teams.of(server).live(), 5000).unref();
+    server.everySecond(() => Teams.of(server).live());
 };

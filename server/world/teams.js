@@ -443,7 +443,7 @@ export class Teams {
     live() {
         if (this.kept.quiet) return;
         const names = ['write', 'write', 'write', 'help', 'help', 'ask', 'join', 'buy'];
-        if (Math.random() < 0.12) this.act(names[Math.floor(Math.random() * names.length)]);
+        if (Math.random() < 0.025) this.act(names[Math.floor(Math.random() * names.length)]);
         for (const team of this.all) {
             if (!isPerson(team.members.find((member) => member.role === 'owner').code)) continue;
             const waiting = team.messages.find((one) => one.room_message_type === 'JOIN_REQUEST' && !one.closed && this.server.player(one.sender_code)
