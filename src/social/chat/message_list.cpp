@@ -74,7 +74,7 @@ void MessageList::Resize(std::size_t place, float by) {
 }
 
 void MessageList::Arrange() {
-    whole_ = 0;
+    whole_ = spacing;
     for (Row& row : rows_) {
         row.bottom = whole_;
         whole_ += row.height + spacing;

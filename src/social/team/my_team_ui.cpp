@@ -52,12 +52,12 @@ void MyTeamUI::UpdateInfo() {
 }
 
 void MyTeamUI::Show(const GameObject& panel) {
-    for (GameObject* one : {chatRoom.Get(), &teamInfo->Owner(), &editForm->Owner()}) one->SetActive(one == &panel);
+    for (GameObject* one : {chatRoom.Get(), infoPanel.Get(), &editForm->Owner()}) one->SetActive(one == &panel);
 }
 
 void MyTeamUI::SelectChatRoom() { Show(*chatRoom); }
 void MyTeamUI::SelectTeamInfo() {
-    Show(teamInfo->Owner());
+    Show(*infoPanel);
     teamInfo->Show(teamData);
 }
 void MyTeamUI::EditTeamInfoTab() {

@@ -19,6 +19,7 @@ class MyTeamUI : public Component {
     FIELD(Ref<Toggle>, chatTab);
     FIELD(Ref<Toggle>, infoTab);
     FIELD(Ref<GameObject>, chatRoom);
+    FIELD(Ref<GameObject>, infoPanel);
     FIELD(Ref<TeamCard>, teamInfo);
     FIELD(Ref<EditTeamInfo>, editForm);
     FIELD(Ref<GameObject>, btnEdit);

@@ -48,7 +48,7 @@ void TeamMemberUI::ShowRole() {
     const bool isLeader = TeamRole::Is(data_.role, TeamRole::Owner), isMember = TeamRole::Is(data_.role, TeamRole::Member);
     txtRole->Owner().SetActive(!isMember && !data_.role.empty());
     txtRole->text = isLeader ? Words::Of("4_Team/LEADER", "Leader") : Words::Of("4_Team/CO_LEADER", "Co-Leader");
-    txtCoLeader->text = isMember ? Words::Of("4_Team/MAKE_CO_LEADER", "Promote") : Words::Of("4_Team/DELETE_CO_LEADER", "Demote");
+    txtCoLeader->text = ZeroZuzirizo_Team::GetTextLeader(!isMember);
 }
 
 void TeamMemberUI::ShowActions(bool shown) {

@@ -78,7 +78,7 @@ void GoogleClientTranslateSingle::ResetData() {
 }
 
 void GoogleClientTranslateSingle::PlaceButton() {
-    constexpr float kShare = 0.8f, kSmallest = 30, kGap = 5;
+    constexpr float kShare = 0.8f, kSmallest = 30, kGap = 14;
     const float size = std::max(kSmallest, label_->Label().size * kShare);
     Rect& place = *Rect::Of(translateButton->Owner());
     if (place.size != Vec2(size)) place.SetSize(Vec2(size));
