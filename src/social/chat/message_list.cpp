@@ -70,7 +70,12 @@ void MessageList::Take(const ChatLog::Change& change) {
 void MessageList::Resize(std::size_t place, float by) {
     const float seenFrom = -scroll->content->position.y;
     const bool isBelow = rows_[place].bottom < seenFrom + kNearEnd;
-    if (isBelow) scroll->MoveUnseen({0, -by});
+    if (isBelow) MoveBy(-by);
+}
+
+void MessageList::MoveBy(float y) {
+    scroll->MoveUnseen({0, y});
+    below_ = scroll->content->position.y;
 }
 
 void MessageList::Arrange() {
@@ -87,15 +92,18 @@ void MessageList::Arrange() {
 void MessageList::ShowEnd(bool atOnce) {
     isAtEnd_ = true;
     scroll->Stop();
-    if (atOnce) scroll->MoveUnseen({0, -scroll->content->position.y});
+    if (atOnce) MoveBy(-scroll->content->position.y);
+    below_ = scroll->content->position.y;
 }
 
 float MessageList::RoomAbove() { return scroll->content->position.y + whole_ - scroll->Viewport().Height(); }
 
 void MessageList::OnLateUpdate() {
-    float& below = scroll->content->position.y;  // 0 at the end, negative with messages below the view
-    if (scroll->IsDragging() || scroll->Velocity().y != 0) isAtEnd_ = below > -kNearEnd;
-    else if (isAtEnd_ && below < 0) scroll->MoveUnseen({0, below > -1 ? -below : -below * (1 - std::exp(-Time::UnscaledDelta() / kFollowTime))});
+    const float below = scroll->content->position.y;  // 0 at the end, negative with messages below the view
+    if (below != below_) isAtEnd_ = below > -kNearEnd;
+    below_ = below;
+    if (isAtEnd_ && below < 0 && !scroll->IsDragging())
+        MoveBy(below > -1 ? -below : -below * (1 - std::exp(-Time::UnscaledDelta() / kFollowTime)));
     const float height = scroll->Viewport().Height();
     if (scroll->content->Height() < height) Arrange();
     ShowRows();

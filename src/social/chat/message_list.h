@@ -47,10 +47,12 @@ private:
     void Arrange();
     void ShowRows();
     void Drop(Row& row);
+    void MoveBy(float y);
 
     const ChatLog* log_ = nullptr;
     std::vector<Row> rows_;  // the newest first
     float whole_ = 0;
+    float below_ = 0;  // where this list left the content; else the player has moved it
     bool isAtEnd_ = true;
 };
 
