@@ -47,6 +47,7 @@ test('a group has seats for real players until somebody there has won', () => {
     server.time += 11 * minute;
     assert.notEqual(races.join(late, { end: now + day }), race);
     races.score(leo, 2);
+    server.time += 1000;
     races.score(mia, 2);
     const codes = standing(server, race, { most: 2 }).map(({ code }) => code);
     assert.ok(codes.indexOf(1002) < codes.indexOf(1001), 'whoever was there first is ahead');
