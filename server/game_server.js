@@ -10,7 +10,9 @@
 //   eventTurn(context)      the same for the schedule of events: { part: { ie, j, hr } }, each 1 for "runs", "joined" and
 //                           "a reward waits"
 //   setUp(server)           once, at the start
-//   pages: { '/path': () => {...} }    what a GET on the game's port brings, as JSON
+//   welcome(context)        a player has just logged in
+//   commands: { name(server, first, more) {...} }    what tests and play scripts may ask of it (control.js)
+//   pages: { '/path': () => {...} }    what a GET on the game's port brings, as JSON; it gets the query
 import dgram from 'node:dgram';
 import fs from 'node:fs';
 import http from 'node:http';
@@ -25,6 +27,8 @@ import { Pictures } from './pictures.js';
 import { Player } from './player.js';
 import { Store } from './store.js';
 
+const day = 24 * 60 * 60_000;
+
 export class GameServer {
     constructor({ folder }) {
         this.store = new Store(folder);
@@ -33,6 +37,8 @@ export class GameServer {
         this.features = [];
         this.requests = {};
         this.pages = {};
+        this.acts = [];
+        this.ticked = 0;
         this.bundles = new Bundles();
         this.control = new Control(this);
         this.gateway = new Gateway();
@@ -42,12 +48,14 @@ export class GameServer {
 
     async start({ host, port, udpPort }) {
         await this.loadFeatures();
+        setInterval(() => this.tick(), 1000).unref();
 
         this.http = http.createServer(async (request, response) => {
             if (this.pictures.answer(request, response)) return;
-            const page = this.pages[request.url];
-            if (page) return response.end(JSON.stringify(page()));
             try {
+                const { pathname, searchParams } = new URL(request.url, 'http://localhost');
+                const page = this.pages[pathname];
+                if (page) return response.end(JSON.stringify(page(searchParams)));
                 if (await this.analytics.answer(request, response)) return;
                 if (await this.bundles.answer(request, response)) return;
                 if (!await this.gateway.answer(request, response)) await this.control.answer(request, response);
@@ -88,13 +96,31 @@ export class GameServer {
                 (this.requests[event] ??= []).push(handler);
             }
             Object.assign(this.pages, feature.pages);
+            for (const [name, run] of Object.entries(feature.commands ?? {})) this.control.commands[name] = (_, first, more) => run(this, first, more);
             feature.setUp?.(this);
         }
     }
 
-    // The time that games are told and that all is dated by; control moves it.
+    // The time that games are told and that all is dated by. Control moves it, and so do fast runs.
     now() {
         return Date.now() + (this.store.data.clockAhead ?? 0);
+    }
+    keepUpWith(time) {
+        const behind = time - this.now();
+        if (!(behind > 0 && behind < 100 * 365 * day)) return;
+        this.store.data.clockAhead = (this.store.data.clockAhead ?? 0) + behind;
+        this.store.saveSoon();
+        this.tick();
+    }
+
+    // What goes on by itself: called once a second of the server's time, or a little later with all that has passed.
+    everySecond(act) {
+        this.acts.push(act);
+    }
+    tick() {
+        if (this.now() - this.ticked < 1000) return;
+        this.ticked = this.now();
+        for (const act of this.acts) act();
     }
 
     // --- Players
