@@ -97,7 +97,6 @@ void QuorellPassPopup::OnShow() {
     const int theme = std::clamp(QuorellPass::Data().theme, 0, 12);
     ground->style = "pass_ground_" + std::to_string(theme);
     key->sprite = Sprite::Get(QuorellPass::KeyPicture());
-    countdown->StartCountDown(QuorellPass::SecondsLeft(), [] { QuorellPass::CheckExpired(); });
     ShowHeader();
     ShowField(false);
     chestPanel->Show();
@@ -145,6 +144,7 @@ void QuorellPassPopup::ShowSample() {
 // --- The header and what lies below the list ------------------------------------------------------------
 
 void QuorellPassPopup::ShowHeader() {
+    countdown->StartCountDown(QuorellPass::SecondsLeft(), [] { QuorellPass::CheckExpired(); });
     const PassTable::Progress now = QuorellPass::Now();
     const bool isExpired = QuorellPass::Data().IsExpired(), isGolden = QuorellPass::Data().IsGolden();
     progressField->SetActive(!isExpired);

@@ -122,7 +122,9 @@ void Join(const std::string& eventId, std::int64_t expired) {
 QuorellPassData& Data() { return Player().Game().quorellPassData; }
 bool IsJoined() { return !Data().eventId.empty(); }
 Progress Now() { return PassTable::ProgressOf(Data().goldenKeys); }
-std::int64_t SecondsLeft() { return std::max<std::int64_t>(0, (Data().expired - SystemRealTime::EpochMilliseconds()) / 1000); }
+std::int64_t SecondsLeft() {  // once they are over, so is the pass
+    return std::max<std::int64_t>(0, (Data().expired - SystemRealTime::EpochMilliseconds() + 1000) / 1000);
+}
 
 QuorellPassStatus StatusOf(Track track, int tier) {
     if (std::ranges::count(Claimed(track), tier) > 0) return QuorellPassStatus::Claimed;
