@@ -12,7 +12,6 @@
 #include "engine/core/files.h"
 #include "engine/core/http.h"
 #include "engine/core/log.h"
-#include "engine/picture/sprite.h"
 #include "events/season_pass/pass_reports.h"
 #include "foundation/text/characters.h"
 #include "foundation/time/system_real_time.h"
@@ -143,7 +142,7 @@ int GetUnclaimedRewards(int tiers) {
 bool HasFinalChestReward() { return Data().chestProgress >= PassTable::kWinsPerChest && Data().IsGolden(); }
 bool HasRewardToClaim() { return GetUnclaimedRewards() > 0 || HasFinalChestReward(); }
 
-std::string KeyPicture() { return Sprite::Exists("key_0") ? "key_" + std::to_string(std::clamp(Data().theme, 0, 12)) : "small_key"; }
+std::string KeyPicture() { return "pass_key_" + std::to_string(std::clamp(Data().theme, 0, 12)); }
 
 int LevelUnlock() { return Config().BATTLE_PASS_LEVEL_UNLOCK; }
 bool IsUnlocked() { return Player().CurrentLevel() >= LevelUnlock(); }

@@ -56,7 +56,7 @@ const LiveEvents::Entry pass{{
         pass->gain += std::max(0, Data().goldenKeys - before);
     },
     .title = "Season Pass",
-    .icon = "small_key",
+    .icon = "pass_key_0",
     .button = {.place = HomePlace::Left,
                .isShown = &ShowsButton,
                .hasNotice = [] { return HasRewardToClaim() || !Data().IsGolden(); },
