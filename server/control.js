@@ -24,6 +24,8 @@
 // GET /control tells who is connected and what was received, newest last; ?event=NAME narrows it to one event.
 // Only programs on this machine are heard, and no web page.
 
+import { setTimeout as pause } from 'node:timers/promises';
+
 const merge = (into, changes) => {
     for (const [key, value] of Object.entries(changes)) {
         const nested = value && typeof value === 'object' && !Array.isArray(value) && into[key];
@@ -49,7 +51,7 @@ export class Control {
         if (this.received.length > 2000) this.received.shift();
     }
 
-    // Every message to a game passes here.
+    // Every message to a game passes here. What it holds back for a while is told by a promise.
     pass(event, deliver) {
         const count = (table) => {
             const name = table[event] > 0 ? event : '*';
@@ -62,8 +64,8 @@ export class Control {
             if (twice) deliver();
         };
         const delay = this.delays[event] ?? this.delays['*'] ?? 0;
-        if (delay > 0) setTimeout(deliverAll, delay);
-        else deliverAll();
+        if (delay > 0) return pause(delay).then(deliverAll);
+        deliverAll();
     }
 
     run(line) {
@@ -105,9 +107,8 @@ export class Control {
         clock: (_, change) => {
             const [, count, unit] = change.match(/^\+(\d+)([dhms])$/) ?? [];
             if (!unit) throw new Error(`Not like +3d: ${change}`);
-            const { data } = this.server.store;
-            data.clockAhead = (data.clockAhead ?? 0) + count * { d: 86_400_000, h: 3_600_000, m: 60_000, s: 1000 }[unit];
-            this.server.store.saveSoon();
+            this.server.keepUpWith(this.server.now() + count * { d: 86_400_000, h: 3_600_000, m: 60_000, s: 1000 }[unit]);
+            return { now: this.server.now() };
         },
         share: (_, name, json) => {
             merge(this.server.store.shared(name), JSON.parse(json || '{}'));

@@ -25,6 +25,8 @@ import { Pictures } from './pictures.js';
 import { Player } from './player.js';
 import { Store } from './store.js';
 
+const day = 24 * 60 * 60_000;
+
 export class GameServer {
     constructor({ folder }) {
         this.store = new Store(folder);
@@ -33,6 +35,8 @@ export class GameServer {
         this.features = [];
         this.requests = {};
         this.pages = {};
+        this.acts = [];
+        this.ticked = 0;
         this.bundles = new Bundles();
         this.control = new Control(this);
         this.gateway = new Gateway();
@@ -42,6 +46,7 @@ export class GameServer {
 
     async start({ host, port, udpPort }) {
         await this.loadFeatures();
+        setInterval(() => this.tick(), 1000).unref();
 
         this.http = http.createServer(async (request, response) => {
             if (this.pictures.answer(request, response)) return;
@@ -92,9 +97,26 @@ export class GameServer {
         }
     }
 
-    // The time that games are told and that all is dated by; control moves it.
+    // The time that games are told and that all is dated by. Control moves it, and so do fast runs.
     now() {
         return Date.now() + (this.store.data.clockAhead ?? 0);
+    }
+    keepUpWith(time) {
+        const behind = time - this.now();
+        if (!(behind > 0 && behind < 100 * 365 * day)) return;
+        this.store.data.clockAhead = (this.store.data.clockAhead ?? 0) + behind;
+        this.store.saveSoon();
+        this.tick();
+    }
+
+    // What goes on by itself: called once a second of the server's time, or a little later with all that has passed.
+    everySecond(act) {
+        this.acts.push(act);
+    }
+    tick() {
+        if (this.now() - this.ticked < 1000) return;
+        this.ticked = this.now();
+        for (const act of this.acts) act();
     }
 
     // --- Players

@@ -11,14 +11,23 @@ export class Link {
         this.sequence = 0;
         this.player = null;
         this.sessionId = '';
-        socket.onAny((event, body) => this.receive(event, body ?? {}));
+        this.late = [];  // messages that are still held back
+        socket.onAny(async (event, body, time, confirm) => {
+            if (typeof confirm !== 'function') return this.receive(event, body ?? {});
+            // A fast run: its clock is ahead, and it waits until all is said.
+            server.keepUpWith(time);
+            await this.receive(event, body ?? {});
+            while (this.late.length) await this.late.shift();
+            confirm();
+        });
         socket.on('disconnect', () => server.links.delete(this));
     }
 
     send(event, body = {}) {
-        this.server.control.pass(event, () => {
+        const late = this.server.control.pass(event, () => {
             this.socket.emit(event, { _id: null, r: 0, ...body, seq: ++this.sequence });
         });
+        if (late) this.late.push(late);
     }
 
     // Asks the game to confirm; it answers with the same _id.

@@ -11,6 +11,7 @@ export class FakeServer {
     now() {
         return this.time;
     }
+    everySecond() {}
     addPlayer(code) {
         const states = {};
         return (this.players[code] = { code, state: (name, initial = {}) => (states[name] ??= initial) });

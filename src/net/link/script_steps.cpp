@@ -5,6 +5,7 @@
 #include "engine/core/time.h"
 #include "engine/script/play_script.h"
 #include "engine/script/state.h"
+#include "foundation/time/system_real_time.h"
 #include "net/account/login.h"
 #include "net/link/local_server.h"
 #include "net/link/net_monobehavior.h"
@@ -37,6 +38,18 @@ std::shared_ptr<Answer> Ask(std::function<std::string()> ask) {
     });
     return answer;
 }
+
+// Time passes for the game too. "+0s" takes over the server's time, where another game has moved it.
+const ScriptStep serverClock("server clock $change", [](ScriptWords words) -> Task {
+    auto answer = Ask([line = "clock " + words.Text(0)] { return LocalServer::Command(NetworkConstant::PORT, line); });
+    while (!answer->isHere) co_await NextFrame();
+    if (!answer->error.empty()) throw ScriptFailure(answer->error);
+    Value moved;
+    if (const auto error = Json::Parse(answer->text, moved)) throw ScriptFailure(error.Text());
+    Time::SetWallClock(Time::kEpochTicks + moved["now"].AsInt() * 10'000, Time::ZoneOffset(Time::UtcTicks()));
+    SystemRealTime::AskAgain();
+    while (Login::Succeeded() && !SystemRealTime::GetServerTimeSuccess()) co_await NextFrame();
+});
 
 const ScriptStep server("server $command", [](ScriptWords words) -> Task {
     auto answer = Ask([line = words.Text(0)] { return LocalServer::Command(NetworkConstant::PORT, line); });
