@@ -7,6 +7,7 @@
 #include "app/players/player_name.h"
 #include "app/popups/popups_loader.h"
 #include "app/rewards/chest_icon_rw.h"
+#include "app/rewards/claim_toast_reward.h"
 #include "app/rewards/reward_bubble.h"
 #include "app/rewards/reward_popup.h"
 #include "app/toasts/notify.h"
@@ -63,6 +64,7 @@ void QuorellPassPopup::OnCreate() {
     infScroll->OnRow<QuorellPassLevelReward>([this](QuorellPassLevelReward& row, int tier) {
         row.free->onTap = row.premium->onTap = [this](QuorellPassReward& cell) { OnTap(cell); };
         row.onSkip = [this] { SkipLevel(); };
+        row.Owner().name = "Tier " + std::to_string(tier);
         row.SetData(tier, showsNow_);
         row.Appear();
         // What a row has at its foot lies over the next one.
@@ -222,6 +224,7 @@ void QuorellPassPopup::ClaimCell(QuorellPassReward& cell) {
     const std::vector<RewardData> rewards = QuorellPass::Claim(cell.Track(), cell.Tier());
     cell.ShowStatus(true);
     if (rewards.empty()) return ShowRefusal();
+    toasts->OnClaimFrom(cell.Owner(), Shown(rewards));
     ShowField(true);
 }
 
