@@ -106,6 +106,7 @@ void QuorellPassPopup::OnShow() {
     const int tier = QuorellPass::Now().tier;
     const bool isFirst = !std::exchange(wasOpened_, true);
     infScroll->Init(kLastTier + 1, isFirst ? 0 : std::min(tier, kLastTier));
+    QuorellPassReward::MakeChests(int(infScroll->Items().size()), infScroll->Owner());
     const auto arrived = [this, isNew] {
         ShowSelecting();
         if (isNew) OnDetailClick();

@@ -48,6 +48,7 @@ const LiveEvents::Entry pass{{
     .afterWin = [](int) {
         const int before = Data().goldenKeys;
         CompleteLevel();
+        pass->icon = KeyPicture();
         pass->gain += std::max(0, Data().goldenKeys - before);
     },
     .title = "Season Pass",
@@ -63,6 +64,7 @@ const LiveEvents::Entry pass{{
                .progress = [] { return Shown().Share(); },
                .onTimeUp = [] { CheckExpired(); },
                .lockedGround = UnlockGround::Yellow,
+               .view = "events/season_pass/button",
                .waitsForItsTurn = false},
     .popups = {{HomeTurn::Forced, "QuorellPass", [] { return ShowFirstTimeFlag() && IsJoined() && CanShowButton(); }, &Show, false},
                {HomeTurn::Claim, "QuorellPassReward", [] { return IsUnlocked() && CanClaimReward() && HasRewardToClaim(); }, &Show}},
