@@ -10,6 +10,8 @@
 //   eventTurn(context)      the same for the schedule of events: { part: { ie, j, hr } }, each 1 for "runs", "joined" and
 //                           "a reward waits"
 //   setUp(server)           once, at the start
+//   welcome(context)        a player has just logged in
+//   commands: { name(server, first, more) {...} }    what tests and play scripts may ask of it (control.js)
 //   pages: { '/path': () => {...} }    what a GET on the game's port brings, as JSON; it gets the query
 import dgram from 'node:dgram';
 import fs from 'node:fs';
@@ -91,6 +93,7 @@ export class GameServer {
                 (this.requests[event] ??= []).push(handler);
             }
             Object.assign(this.pages, feature.pages);
+            for (const [name, run] of Object.entries(feature.commands ?? {})) this.control.commands[name] = (_, first, more) => run(this, first, more);
             feature.setUp?.(this);
         }
     }
