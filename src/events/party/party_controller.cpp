@@ -1,13 +1,10 @@
 #include "events/party/party_controller.h"
 
-#include "app/guides/event_unlock_popup.h"
 #include "app/popups/popups_loader.h"
-#include "app/toasts/notify.h"
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
-#include "engine/core/http.h"
 #include "engine/core/json.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
@@ -16,8 +13,9 @@
 #include "foundation/codec/json_compress.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
-#include "home/schedule/show_sequential_events.h"
 #include "level/manager/level_manager.h"
+#include "net/claims/claims.h"
+#include "net/claims/reports.h"
 #include "net/events/live_event.h"
 #include "net/link/net_monobehavior.h"
 #include "net/session/future.h"
@@ -29,18 +27,12 @@ namespace {
 constexpr int kAnswerSeconds = 2;
 
 void OpenParty() {
-    const bool knows = Device::IsOnline() && SystemRealTime::GetServerTimeSuccess() && PartyController::PartyData;
-    if (!knows) Notify::Instance().UnConnectToServer();
-    else if (PartyController::PartyData->status == 0) Popups::Get<PartyJoinPopup>().OnShow();
+    if (PartyController::PartyData->status == 0) Popups::Get<PartyJoinPopup>().OnShow();
     else Popups::Get<PartyPopup>().OnShow();
 }
 
-bool IsDue(int status) {
-    using Party = PartyController;
-    return Party::IsUnlocked() && Party::IsShowEventButton() && Party::IsShowNotice() && Party::PartyData->status == status;
-}
+bool IsDue(int status) { return PartyController::IsShowNotice() && PartyController::PartyData->status == status; }
 
-extern const LiveEvents::Entry party;
 const LiveEvents::Entry party{{
     .name = std::string(PartyController::Name),
     .unlockLevel = &PartyController::GetLevelUnlock,
@@ -65,10 +57,8 @@ const LiveEvents::Entry party{{
                    return std::max<std::int64_t>(0, isIn ? PartyController::GetTimeOfPhaseLeft() : PartyController::GetTimeLeft());
                },
                .open = &OpenParty,
-               .openLocked = [] {
-                   Popups::Get<EventUnlockPopup>().InitAndShow(*party.operator->(), EventUnlockPopup::BackgroundColor::Blue,
-                                                               PartyController::GetLevelUnlock());
-               }},
+               .needsServer = true,
+               .lockedGround = UnlockGround::Blue},
     .popups = {{HomeTurn::Claim, "Travel_Frenzy", [] { return IsDue(1); },
                 [](auto onClosed) { Popups::Get<PartyPopup>().ShowThen(onClosed); }},
                {HomeTurn::Invitation, "Travel Frenzy", [] { return IsDue(0); },
@@ -80,7 +70,14 @@ DateTime Now() { return SystemRealTime::DateTimeUtcNow(); }
 std::int64_t SecondsUntil(DateTime end) { return std::int64_t((end - Now()).TotalSeconds()); }
 int MaxLevel() { return LevelManager::GetMaxLevelUnlocked(); }
 
-Dict<PendingClaim>& PendingClaims() { return DataManager::Instance().Events().pendingClaims; }
+const Claims::Kind chests{{
+    .of = std::string(PartyController::Name),
+    .pay = [](const OpenClaim& claim) {
+        const auto chest = PartyController::GetPartyRewardDataByConfig(std::stoi(claim.step));
+        if (chest) DataManager::Instance().AddMultipleReward(*chest, SourceSinkTypeEnum::PartyPopup, "Party Event",
+                                                             "Claim reward index: " + claim.step, false);
+    },
+}};
 
 }  // namespace
 
@@ -99,7 +96,7 @@ void PartyController::TakeStatus(talmo::PartyData status) {
     TimeEnd = Now().AddSeconds(double(status.timeLeft / 1000));
     TimeEndPhase = Now().AddSeconds(double(status.timeOfPhase / 1000));
     PartyData = std::move(status);
-    SettleClaim();
+    SettleClaims();
 }
 
 const StateValue phase("party", [] {  // the phase, from 1, or "none" or "over"
@@ -140,8 +137,7 @@ bool PartyController::IsShowNotice() {
 }
 
 bool PartyController::IsShowEventButton() {
-    return (InEvent() || HasRewardToClaim()) && HasEvent() &&
-           ShowSequentialEvents::ShowSeqEventsManager::Instance().IsEventReady(Name);
+    return (InEvent() || HasRewardToClaim()) && HasEvent();
 }
 
 std::optional<MultipleRewardData> PartyController::GetPartyRewardDataByConfig(int index) {
@@ -175,23 +171,17 @@ void PartyController::Join(OnAnswer onAnswer) {
 
 void PartyController::ClaimReward(std::function<void(const MultipleRewardData*)> onAnswer) {
     const int phase = GetCurrenPhase();
-    // The server may pay and its answer never come: then the party's next status settles the claim.
-    PendingClaims()[Name] = {phase, TimeEnd.Ticks()};
-    DataManager::Instance().SaveData_Local(true);
-
     CSClaimPartyReward claim;
     claim.index = phase;
-    claim.SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [=](const CSSCResponse& answer) {
-        // Refused may mean that an earlier claim was granted and only its answer got lost.
-        if (!answer.success) CSGetAllEventData::Today().Send();
-        const auto chest = GetPartyRewardDataByConfig(phase);
+    const OpenClaim chest{std::string(Name), std::to_string(TimeEnd.Ticks()), std::to_string(phase), {}};
+    Claims::Send(chest, claim, kAnswerSeconds, [=](const CSSCResponse& answer) {
         // A phase that has moved on was settled by a status, which overtook this answer.
-        if (!answer.success || !chest || GetCurrenPhase() != phase) return onAnswer(nullptr);
+        const auto granted = answer.success && GetCurrenPhase() == phase ? GetPartyRewardDataByConfig(phase) : std::nullopt;
+        if (!granted) return onAnswer(nullptr);
         PartyData->rewards[std::size_t(phase)]->claimed = true;
         BeginPhase();
         if (TimeEndPhase > TimeEnd) PartyData->status = 0;
-        onAnswer(&*chest);
-        Pay(phase, *chest);
+        onAnswer(&*granted);
         CSEndParty end;
         end.isWin = 1;
         end.Send();
@@ -199,27 +189,15 @@ void PartyController::ClaimReward(std::function<void(const MultipleRewardData*)>
     });
 }
 
-void PartyController::Pay(int phase, const MultipleRewardData& chest) {
-    PendingClaims().Remove(Name);  // in the same save as the reward
-    DataManager::Instance().AddMultipleReward(chest, SourceSinkTypeEnum::PartyPopup, "Party Event",
-                                              "Claim reward index: " + std::to_string(phase), true);
-}
-
-void PartyController::SettleClaim() {
-    const PendingClaim* pending = PendingClaims().Find(Name);
-    if (!pending) return;
-    const PendingClaim claim = *pending;
-    const auto& rewards = PartyData->rewards;
-    // The event's end is told anew each time, in whole seconds and after a way through the network.
-    const bool isSameEvent = std::abs((TimeEnd - DateTime(claim.eventEnd)).TotalMinutes()) < 10;
-    const bool isPaid = isSameEvent && claim.step < std::ssize(rewards) && rewards[std::size_t(claim.step)] &&
-                        rewards[std::size_t(claim.step)]->claimed;
-    if (isPaid) {
-        if (const auto chest = GetPartyRewardDataByConfig(claim.step)) Pay(claim.step, *chest);
-        return;
-    }
-    PendingClaims().Remove(Name);
-    DataManager::Instance().SaveData_Local(true);
+void PartyController::SettleClaims() {
+    Claims::Settle(Name, [](const OpenClaim& claim) {
+        const auto phase = std::size_t(std::stoi(claim.step));
+        const auto& rewards = PartyData->rewards;
+        // The event's end is told anew each time, in whole seconds and after a way through the network.
+        const bool isSameEvent = std::abs((TimeEnd - DateTime(std::stoll(claim.edition))).TotalMinutes()) < 10;
+        const bool isClaimed = isSameEvent && phase < rewards.size() && rewards[phase] && rewards[phase]->claimed;
+        return isClaimed ? Claims::Fate::Granted : Claims::Fate::Refused;
+    });
 }
 
 void PartyController::EndLostParty() {
@@ -246,13 +224,9 @@ void PartyController::DoSomethingAfterCompleteLevel() {
     if (MaxLevel() <= GetLevelUnlock() || !InParty()) return;
     CSClaimPartyScore report;
     report.score = party->itemsCaught;
-    // Late answers count too: what was sent is credited, whatever the next level has brought since.
-    report.SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds,
-                                           [score = report.score](const CSSCResponse& answer) {
-                                               if (!answer.success || !PartyData) return;
-                                               PartyData->progress += score;
-                                               party->gain += score;
-                                           });
+    Reports::Send(*party.operator->(), report, report.score, kAnswerSeconds, [](int score) {
+        if (PartyData) PartyData->progress += score;
+    });
 }
 
 }  // namespace talmo

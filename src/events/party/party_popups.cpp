@@ -67,7 +67,6 @@ void PartyJoinPopup::OnJoinParty() {
 // --- The party --------------------------------------------------------------------------------------
 
 void PartyPopup::OnShow() {
-    isClaiming_ = false;
     InGamePopupBase::OnShow();
     Init();
 }
@@ -109,12 +108,10 @@ void PartyPopup::Init() {
 }
 
 void PartyPopup::OnClaim() {
-    if (isClaiming_ || !CanAsk()) return;
+    if (!CanAsk()) return;
     const int phase = Party::GetCurrenPhase();
     if (phase < 0) return Notify::Instance().SomethingWrong();
-    isClaiming_ = true;
     Party::ClaimReward([self = Ref(this), phase](const MultipleRewardData* granted) {
-        if (self) self->isClaiming_ = false;
         // A late answer finds the player elsewhere, perhaps in a level: what he won is his without a word.
         if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
         if (!granted) return Notify::Instance().SomethingWrong();
@@ -127,8 +124,6 @@ void PartyPopup::OnClaim() {
         self->lastProgress_ = -1;
         self->OnClose();
     });
-    // An answer may never come; the claim is kept, and the button works again.
-    Tween::Sequence(this).SetRealTime().InsertCall(3, [this] { isClaiming_ = false; });
 }
 
 void PartyPopup::OnPlay() {

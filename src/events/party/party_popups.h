@@ -52,7 +52,6 @@ private:
     void Init();
 
     int lastProgress_ = -1;  // shown last; -1: as it is
-    bool isClaiming_ = false;
 };
 
 }  // namespace talmo
