@@ -12,14 +12,15 @@ class ClaimToastReward : public Component {
     FIELD(Vec2, spacing){100, 50};
     FIELD(float, itemAppearDelay) = 0.2f;
 
-    // `onComplete` runs when the last one has appeared, `animcomplete` when it has gone.
-    void OnClaim(const std::vector<RewardData>& rewardDatas, std::function<void()> onComplete = {}, std::function<void()> animcomplete = {});
+    // Several may be on their way, each from its place: `from`, or the middle of the container. `onComplete` runs when the last one has appeared, `animcomplete` when it has gone.
+    void OnClaim(const std::vector<RewardData>& rewardDatas, std::function<void()> onComplete = {}, std::function<void()> animcomplete = {},
+                 const GameObject* from = nullptr);
 
 protected:
     void OnEnable() override;
 
 private:
-    void Show(const std::vector<RewardData>& rewardDatas, std::size_t i, const std::function<void()>& animcomplete);
+    void Show(const std::vector<RewardData>& rewardDatas, std::size_t i, Vec3 from, const std::function<void()>& animcomplete);
 
     std::vector<Ref<ToastRewardUI>> toastRewardUIList_;
 };
