@@ -54,7 +54,9 @@ void QuorellPassSkipPopup::OnSkipClick() {
     using enum QuorellPass::Skip;
     switch (QuorellPass::SkipTier()) {
         case Done: return OnClose();
-        case Ended: return Notify::Instance().OnShowToast(EventHasEnded());
+        case Ended:
+            if (!IsOnWayOut()) Notify::Instance().OnShowToast(EventHasEnded());  // else the pass has told it already
+            return;
         case NoLink: return Notify::Instance().NetworkNoticeShowToast();
         case NotEnoughCoins: return Popups::Get<MiniShopPopup>().OnShow();
     }
