@@ -32,6 +32,9 @@ std::string Price(std::string_view productId) { return Purchaser::GetLocalizedPr
 void Buy(std::string_view productId, InGamePopupBase* popup) {
     if (!QuorellPass::CanActiveGolden())
         return Notify::Instance().OnShowToast(ZeroZuzirizo_Shared::SomethingSWrongWithYourPurchase());
+    // Both bring the premium track. While one is on its way, that is what the player hears of.
+    for (std::string_view one : {QuorellPass::ProductId, QuorellPass::UltimateProductId})
+        if (Purchaser::Instance().IsOnItsWay(std::string(one))) productId = one;
     Purchaser::Buy(std::string(productId), [self = Ref(popup)] {
         if (self) self->OnClose();
     });
