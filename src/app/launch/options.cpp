@@ -78,6 +78,11 @@ constexpr Option kOptions[] = {
     {"--size", &ReadSize},
     {"--data", [](RunOptions& options, const std::string& value) { options.data = value; }},
     {"--server", [](RunOptions& options, const std::string& value) { options.server = value; }},
+    {"--log",
+     [](RunOptions& options, const std::string& value) {
+         if (value != "all" && value != "plain") throw std::invalid_argument("--log: expected all or plain, not '" + value + "'");
+         options.values["keepLog"] = value;
+     }},
     {"--set", &ReadValue},
     {"--show", [](RunOptions& options, const std::string& value) { options.show = value; }},
     {"--script", [](RunOptions& options, const std::string& value) { options.script = value; }},
@@ -121,6 +126,7 @@ const char* OptionsHelp() {
   --set NAME=VALUE  a player value or configuration key, such as level=12
   --editor          the level editor; it plays offline, with a player of its own
   --show NAME       opens one template or popup over an empty scene
+  --log all|plain   keeps the log on; plain leaves out what is written as an error and only tells what happens
   --script FILE     runs a play script, then quits; paid offers stay away unless --set asks for them
 ./play --hooks      lists what rooms ask for and no other answers yet
 ./play --steps      lists the steps of play scripts, and the values that they may wait for
