@@ -6,6 +6,8 @@
 
 #include "data/config/game_config.h"
 #include "engine/core/json.h"
+#include "foundation/text/split.h"
+#include "net/events/live_event.h"
 
 namespace talmo {
 namespace {
@@ -51,6 +53,15 @@ void ReadValue(RunOptions& options, const std::string& text) {
     options.values[name] = value;
 }
 
+void ReadEvents(RunOptions& options, const std::string& text) {
+    options.events.emplace();
+    if (text == "none") return;
+    for (std::string_view name : Split(text, ',')) {
+        if (!LiveEvents::Find(name)) throw std::invalid_argument("--events: there is no '" + std::string(name) + "'");
+        options.events->emplace_back(name);
+    }
+}
+
 std::filesystem::path UserDataFolder() {
     const char* data = std::getenv("XDG_DATA_HOME");
     if (data && *data) return std::filesystem::path(data) / "talmo";
@@ -85,6 +96,7 @@ constexpr Option kOptions[] = {
      }},
     {"--set", &ReadValue},
     {"--show", [](RunOptions& options, const std::string& value) { options.show = value; }},
+    {"--events", &ReadEvents},
     {"--script", [](RunOptions& options, const std::string& value) { options.script = value; }},
 };
 
@@ -127,6 +139,7 @@ const char* OptionsHelp() {
   --editor          the level editor; it plays offline, with a player of its own
   --show NAME       opens one template or popup over an empty scene
   --log all|plain   keeps the log on; plain leaves out what is written as an error and only tells what happens
+  --events A,B      only these live events run, or none, so that no other one's popup gets in the way of a script
   --script FILE     runs a play script, then quits; paid offers stay away unless --set asks for them
 ./play --hooks      lists what rooms ask for and no other answers yet
 ./play --steps      lists the steps of play scripts, and the values that they may wait for
