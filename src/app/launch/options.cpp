@@ -89,6 +89,11 @@ constexpr Option kOptions[] = {
     {"--size", &ReadSize},
     {"--data", [](RunOptions& options, const std::string& value) { options.data = value; }},
     {"--server", [](RunOptions& options, const std::string& value) { options.server = value; }},
+    {"--log",
+     [](RunOptions& options, const std::string& value) {
+         if (value != "all" && value != "plain") throw std::invalid_argument("--log: expected all or plain, not '" + value + "'");
+         options.values["keepLog"] = value;
+     }},
     {"--set", &ReadValue},
     {"--show", [](RunOptions& options, const std::string& value) { options.show = value; }},
     {"--events", &ReadEvents},
@@ -133,6 +138,7 @@ const char* OptionsHelp() {
   --offline         no network
   --set NAME=VALUE  a player value or configuration key, such as level=12
   --editor          the level editor; it plays offline, with a player of its own
+  --log all|plain   keeps the log on; plain leaves out what is written as an error and only tells what happens
   --show NAME       opens one template or popup over an empty scene, with a player of its own
   --events A,B      only these live events run, or none, so that no other one's popup gets in the way of a script
   --script FILE     runs a play script, then quits; paid offers stay away unless --set asks for them
