@@ -19,6 +19,7 @@
 //   config [JSON]                what the configuration gateway answers for these keys from now on
 //   bundles WHAT COUNT          makes downloads slow, or lets them fail (bundles.js)
 //   flood SECONDS EVENT          1,000 messages of 2 KB a second, numbered in "n" from 0
+//   note NAME                    as if NAME had been received: "until server heard NAME" in another game's script waits for it
 //   forget                       forgets what was received
 //
 // GET /control tells who is connected and what was received, newest last; ?event=NAME narrows it to one event.
@@ -126,6 +127,7 @@ export class Control {
                 if (n >= seconds * 1000) clearInterval(timer);
             }, 5);
         },
+        note: (_, name) => { this.note(name, {}, 'script'); },
         forget: () => { this.received = []; },
     };
 

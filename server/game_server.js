@@ -10,7 +10,9 @@
 //   eventTurn(context)      the same for the schedule of events: { part: { ie, j, hr } }, each 1 for "runs", "joined" and
 //                           "a reward waits"
 //   setUp(server)           once, at the start
-//   pages: { '/path': () => {...} }    what a GET on the game's port brings, as JSON
+//   welcome(context)        a player has just logged in
+//   commands: { name(server, first, more) {...} }    what tests and play scripts may ask of it (control.js)
+//   pages: { '/path': () => {...} }    what a GET on the game's port brings, as JSON; it gets the query
 import dgram from 'node:dgram';
 import fs from 'node:fs';
 import http from 'node:http';
@@ -50,9 +52,10 @@ export class GameServer {
 
         this.http = http.createServer(async (request, response) => {
             if (this.pictures.answer(request, response)) return;
-            const page = this.pages[request.url];
-            if (page) return response.end(JSON.stringify(page()));
             try {
+                const { pathname, searchParams } = new URL(request.url, 'http://localhost');
+                const page = this.pages[pathname];
+                if (page) return response.end(JSON.stringify(page(searchParams)));
                 if (await this.analytics.answer(request, response)) return;
                 if (await this.bundles.answer(request, response)) return;
                 if (!await this.gateway.answer(request, response)) await this.control.answer(request, response);
@@ -93,6 +96,7 @@ export class GameServer {
                 (this.requests[event] ??= []).push(handler);
             }
             Object.assign(this.pages, feature.pages);
+            for (const [name, run] of Object.entries(feature.commands ?? {})) this.control.commands[name] = (_, first, more) => run(this, first, more);
             feature.setUp?.(this);
         }
     }

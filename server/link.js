@@ -59,6 +59,7 @@ export class Link {
         if (body.r === 1) reply();
         const answer = await this.answer(event, body);
         if (body.r === 2) reply(answer);
+        if (event === 'cs_login' && this.player) for (const feature of this.server.features) feature.welcome?.(this.context());
         this.server.store.saveSoon();
     }
 

@@ -189,6 +189,16 @@ RichText RichText::Parse(std::string_view text, bool tags, std::span<const Sprit
     return rich;
 }
 
+std::string WithoutMeaning(std::string_view written) {
+    constexpr std::string_view kUnseen = "\u2060";  // joins words and has no width
+    std::string text;
+    for (const char c : written) {
+        text += c;
+        if (c == '<') text += kUnseen;
+    }
+    return text;
+}
+
 char32_t NextLetter(std::string_view text, std::size_t& at) {
     const auto byte = [&](std::size_t i) { return i < text.size() ? std::uint8_t(text[i]) : 0; };
     const std::uint8_t first = byte(at++);

@@ -43,6 +43,9 @@ struct RichText {
     static RichText Parse(std::string_view text, bool tags, std::span<const Sprite> numbered = {});
 };
 
+// What somebody wrote, for the middle of a text with tags: it shows as it stands.
+std::string WithoutMeaning(std::string_view written);
+
 // Broken bytes become U+FFFD.
 std::u32string Utf8ToLetters(std::string_view text);
 char32_t NextLetter(std::string_view text, std::size_t& at);

@@ -1,4 +1,7 @@
 // Play scripts may disturb the server, see what it received, and read the state of the link.
+#include <chrono>
+#include <thread>
+
 #include "data/save/data_manager.h"
 #include "engine/core/json.h"
 #include "engine/core/threads.h"
@@ -67,6 +70,7 @@ const ScriptStep serverHeard("until server heard $event within #seconds", [](Scr
         Value heard;
         if (!Json::Parse(answer->text, heard) && !heard["received"].Items().empty()) co_return;
         if (Time::UnscaledNow() >= end) throw ScriptFailure("the server did not hear it");
+        std::this_thread::sleep_for(std::chrono::milliseconds(16));  // other games need their time, also beside a fast run
         co_await NextFrame();
     }
 });
