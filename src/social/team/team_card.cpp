@@ -32,7 +32,7 @@ void AskAndLeaveTeam() {
         });
     };
     Notify::Instance().OnShowPopup(Words::Of("4_Team/LEAVE", "Leave team"), Words::Of("4_Team/LEAVE_DETAIL", "Do you really want to leave your team?"),
-                                   leave, Words::Of("4_Team/LEAVE_YES", "Leave"), [] {}, Words::Of("4_Team/LEAVE_NO", "Stay"));
+                                   [] {}, Words::Of("4_Team/LEAVE_NO", "Stay"), leave, Words::Of("4_Team/LEAVE_YES", "Leave"));
 }
 
 }  // namespace talmo
