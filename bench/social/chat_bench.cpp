@@ -60,12 +60,12 @@ void ReadChat(benchmark::State& state) {
     std::vector<double> frames;
     int count = 0;
     for (auto _ : state) {
-        const double start = ProcessorMilliseconds(CLOCK_PROCESS_CPUTIME_ID);
+        const double start = ProcessorMilliseconds(CLOCK_THREAD_CPUTIME_ID);
         list->scroll->MoveUnseen({0, -150});  // five screens a second
         if (++count % 60 == 0) log.Take(Message(++newest));
         if (count % 200 == 0) loadPage();
         frame();
-        frames.push_back(ProcessorMilliseconds(CLOCK_PROCESS_CPUTIME_ID) - start);
+        frames.push_back(ProcessorMilliseconds(CLOCK_THREAD_CPUTIME_ID) - start);
     }
     Gpu::SkipDriver(false);
     std::ranges::sort(frames);
