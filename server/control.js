@@ -23,7 +23,7 @@
 //   forget                       forgets what was received
 //
 // GET /control tells who is connected and what was received, newest last; ?event=NAME narrows it to one event.
-// Only programs on this machine are heard, and no web page.
+// Only programs on this machine are heard.
 
 import { setTimeout as pause } from 'node:timers/promises';
 
@@ -135,7 +135,7 @@ export class Control {
         const finish = (status, body) => response.writeHead(status, { 'Content-Type': 'application/json' }).end(body);
         const url = new URL(request.url, 'http://localhost');
         const isLocal = /^(::ffff:)?127\.|^::1$/.test(request.socket.remoteAddress ?? '');
-        if (url.pathname !== '/control' || !isLocal || request.headers.origin) return finish(404, '{}');
+        if (url.pathname !== '/control' || !isLocal) return finish(404, '{}');
         if (request.method === 'GET') {
             const event = url.searchParams.get('event');
             return finish(200, JSON.stringify({

@@ -21,6 +21,7 @@ import { Server } from 'socket.io';
 import { Analytics } from './analytics.js';
 import { Bundles } from './bundles.js';
 import { Control } from './control.js';
+import { guarded, isSound, isWebPage, isWholeCode } from './entrance.js';
 import { Gateway } from './gateway.js';
 import { Link } from './link.js';
 import { Pictures } from './pictures.js';
@@ -35,8 +36,8 @@ export class GameServer {
         this.folder = folder;
         this.links = new Set();
         this.features = [];
-        this.requests = {};
-        this.pages = {};
+        this.requests = Object.create(null);  // own names only
+        this.pages = Object.create(null);
         this.acts = [];
         this.ticked = 0;
         this.bundles = new Bundles();
@@ -50,24 +51,20 @@ export class GameServer {
         await this.loadFeatures();
         setInterval(() => this.tick(), 1000).unref();
 
-        this.http = http.createServer(async (request, response) => {
+        this.http = http.createServer(guarded(async (request, response) => {
             if (this.pictures.answer(request, response)) return;
-            try {
-                const { pathname, searchParams } = new URL(request.url, 'http://localhost');
-                const page = this.pages[pathname];
-                if (page) return response.end(JSON.stringify(page(searchParams)));
-                if (await this.analytics.answer(request, response)) return;
-                if (await this.bundles.answer(request, response)) return;
-                if (!await this.gateway.answer(request, response)) await this.control.answer(request, response);
-            } catch {  // such as an address that is none
-                response.writeHead(400).end();
-            }
-        });
+            const { pathname, searchParams } = new URL(request.url, 'http://localhost');
+            const page = this.pages[pathname];
+            if (page) return response.end(JSON.stringify(await page(searchParams)));
+            if (await this.analytics.answer(request, response)) return;
+            if (await this.bundles.answer(request, response)) return;
+            if (!await this.gateway.answer(request, response)) await this.control.answer(request, response);
+        }));
         this.io = new Server(this.http, {
             path: '/talmo_puzzle/',
             transports: ['websocket'],
             maxHttpBufferSize: 16 << 20,
-            allowRequest: (_, answer) => answer(null, !this.control.isDown),
+            allowRequest: (request, answer) => answer(null, !this.control.isDown && !isWebPage(request)),
         });
         this.io.use((_, enter) => setTimeout(enter, this.control.hesitation));
         this.io.on('connection', (socket) => this.links.add(new Link(this, socket)));
@@ -126,15 +123,17 @@ export class GameServer {
     // --- Players
 
     createPlayer(deviceId) {
-        const code = ++this.store.data.lastCode;
+        const { data } = this.store;
+        do ++data.lastCode; while (this.player(data.lastCode));
+        const code = data.lastCode;
         this.store.players[code] = { code, token: randomUUID(), deviceId };
         this.store.saveSoon();
         return this.player(code);
     }
 
     player(code) {
-        const kept = this.store.players[code];
-        return kept && new Player(this, kept);
+        const kept = isWholeCode(Number(code)) && Object.hasOwn(this.store.players, code) && this.store.players[code];
+        return kept ? new Player(this, kept) : undefined;
     }
 
     allPlayers() {
@@ -168,6 +167,7 @@ export class GameServer {
         } catch {
             return;
         }
+        if (!isSound(body)) return;
         link.udpAddress = from;
         this.control.note(event, body, 'udp');
     }

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { isSound } from './entrance.js';
 
 const closesSession = 'f_sc_close_session';
 const acknowledgement = 'cs_sc_response';
@@ -12,15 +13,20 @@ export class Link {
         this.player = null;
         this.sessionId = '';
         this.late = [];  // messages that are still held back
-        socket.onAny(async (event, body, time, confirm) => {
-            if (typeof confirm !== 'function') return this.receive(event, body ?? {});
-            // A fast run: its clock is ahead, and it waits until all is said.
-            server.keepUpWith(time);
+        socket.onAny((event, ...rest) => this.hear(event, ...rest).catch((error) => console.error(`${event}: ${error.stack}`)));
+        socket.on('disconnect', () => server.links.delete(this));
+    }
+
+    async hear(event, body, time, confirm) {
+        if (typeof confirm !== 'function') return this.receive(event, body ?? {});
+        // A fast run: its clock is ahead, and it waits until all is said.
+        this.server.keepUpWith(time);
+        try {
             await this.receive(event, body ?? {});
             while (this.late.length) await this.late.shift();
+        } finally {
             confirm();
-        });
-        socket.on('disconnect', () => server.links.delete(this));
+        }
     }
 
     send(event, body = {}) {
@@ -43,9 +49,10 @@ export class Link {
 
     async receive(event, body) {
         if (typeof body !== 'object' || body === null) return;
+        if (event !== acknowledgement && !isSound(body)) return console.error(`${event}: not a message of the game`);
         this.server.control.note(event, body);
         if (event === 'f_cs_init_session') {
-            this.sessionId = String(body.sessionId);
+            this.sessionId = typeof body.sessionId === 'string' ? body.sessionId : '';
             this.sequence = 0;
             this.player = null;
             return this.send('f_sc_init_session', { state: 0 });

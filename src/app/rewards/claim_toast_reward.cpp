@@ -16,15 +16,29 @@ void ClaimToastReward::OnClaim(const std::vector<RewardData>& rewardDatas, std::
     if (rewardDatas.empty()) return;
     Tween sequence = Tween::Sequence(this);
     for (std::size_t i = 0; i < rewardDatas.size(); ++i)
-        sequence.InsertCall(itemAppearDelay * float(i), [=, this] { Show(rewardDatas, i, animcomplete); });
+        sequence.InsertCall(itemAppearDelay * float(i), [=, this] { Show(rewardDatas, i, Vec2(0), animcomplete); });
     sequence.OnComplete(std::move(onComplete));
 }
 
-void ClaimToastReward::Show(const std::vector<RewardData>& rewardDatas, std::size_t i, const std::function<void()>& animcomplete) {
+void ClaimToastReward::OnClaimFrom(GameObject& place, const std::vector<RewardData>& rewardDatas) {
+    const Vec2 from = Rect::Of(*rewardContainer)->FromWorld(Rect::Of(place)->WorldCenter());
+    Tween sequence = Tween::Sequence(this);
+    for (std::size_t i = 0; i < rewardDatas.size(); ++i)
+        sequence.InsertCall(itemAppearDelay * float(i), [=, this] { Show(rewardDatas, i, from, {}); });
+}
+
+Vec2 ClaimToastReward::PlaceOf(int i, int count) const {
+    if (columns == 0) return count == 1 ? Vec2(0) : Vec2(i % 2 ? -spacing.x : spacing.x, spacing.y * float(i));
+    const int row = i / columns, inRow = std::min(columns, count - row * columns);
+    return Vec2(float(i % columns) - float(inRow - 1) / 2, row) * spacing;
+}
+
+void ClaimToastReward::Show(const std::vector<RewardData>& rewardDatas, std::size_t i, Vec2 from,
+                            const std::function<void()>& animcomplete) {
     ToastRewardUI* toast = PoolManager::Get(poolName).Spawn(*toastReward, rewardContainer);
     toast->Init(rewardDatas[i], "x", true);
-    const bool isAlone = rewardDatas.size() == 1, isLast = i + 1 == rewardDatas.size();
-    toast->Owner().SetLocalPosition(isAlone ? Vec3(0) : Vec3(i % 2 ? -spacing.x : spacing.x, spacing.y * float(i), 0));
+    const bool isLast = i + 1 == rewardDatas.size();
+    toast->Owner().SetLocalPosition(Vec3(from + PlaceOf(int(i), int(rewardDatas.size())), 0));
     toast->OnCompleteShowCallback = [toast = Ref(toast), done = isLast ? animcomplete : nullptr] {
         if (done) done();
         if (toast) PoolManager::Return(*toast);

@@ -25,7 +25,7 @@ bool ReadNumber(std::string_view text, float& into) {
 // Tags may overlap; closing one takes away the last that was opened under its name.
 class Parser {
 public:
-    explicit Parser(RichText& into) : into_(into) { into_.looks.push_back({}); }
+    Parser(RichText& into, std::span<const Sprite> numbered) : into_(into), numbered_(numbered) { into_.looks.push_back({}); }
 
     // What stands between < and >. False when it is no tag of ours.
     bool Take(std::string_view tag) {
@@ -80,11 +80,17 @@ private:
         return true;
     }
 
-    // <sprite=coin>, <sprite name="coin">
+    // <sprite=coin>, <sprite name="coin">, <sprite=0>, <sprite index=0>
     bool TakeSprite(std::string_view value) {
         if (const std::size_t name = value.find("name="); name != value.npos) value = value.substr(name + 5);
         else if (const std::size_t equals = value.find('='); equals != value.npos) value = value.substr(equals + 1);
         value = Trim(value);
+        std::size_t number;
+        const auto read = std::from_chars(value.data(), value.data() + value.size(), number);
+        if (read.ec == std::errc() && read.ptr == value.data() + value.size() && number < numbered_.size()) {
+            TakePicture(numbered_[number].Name());
+            return true;
+        }
         if (!Sprite::Exists(value)) return false;
         TakePicture(value);
         return true;
@@ -124,6 +130,7 @@ private:
     }
 
     RichText& into_;
+    std::span<const Sprite> numbered_;
     std::vector<Open> open_;
     std::uint16_t current_ = 0;
 };
@@ -161,9 +168,9 @@ std::string TakeEmoji(std::string_view text, std::size_t& at) {
 
 }  // namespace
 
-RichText RichText::Parse(std::string_view text, bool tags) {
+RichText RichText::Parse(std::string_view text, bool tags, std::span<const Sprite> numbered) {
     RichText rich;
-    Parser parser(rich);
+    Parser parser(rich, numbered);
     for (std::size_t at = 0; at < text.size();) {
         if (tags && text[at] == '<') {
             const std::size_t end = text.find('>', at);

@@ -5,6 +5,7 @@
 namespace talmo {
 
 class Bubble;
+class ClaimToastReward;
 class EventGuide;
 class PlayerNameController;
 class Slider;
@@ -55,6 +56,7 @@ class QuorellPassPopup : public InGamePopupBase {
     FIELD(Ref<GameObject>, claimAllButton);
     FIELD(Ref<GameObject>, activateEndedButton);
     FIELD(Ref<Bubble>, notice);
+    FIELD(Ref<ClaimToastReward>, toasts);
     FIELD(Ref<EventGuide>, guide);
     FIELD(Ref<Text>, collectKeyTmp);
     FIELD(Ref<Text>, unlockQuorellPassTmp);
@@ -86,6 +88,7 @@ private:
     void ShowField(bool animated);
     void OnTap(QuorellPassReward& cell);
     void ClaimCell(QuorellPassReward& cell);
+    void Refuse();
     void ShowNotice(QuorellPassReward& cell);
 
     void OnGoldenActive();
@@ -99,7 +102,7 @@ private:
     std::vector<QuorellPassLevelReward*> Rows() const;  // those in view, from above
 
     bool wasOpened_ = false, showsNow_ = false, leaves_ = false;
-    Tween scrolling_, unlocking_, resizing_;
+    Tween scrolling_, unlocking_, resizing_, noticing_;
 };
 
 }  // namespace talmo

@@ -53,6 +53,14 @@ TEST(RichTextTest, TagsBecomeLooks) {
     }
 }
 
+TEST(RichTextTest, SaysWhatNumberedPicturesAre) {
+    const Sprite pictures[]{Sprite::Get("coin"), Sprite::Get("star")};
+    const RichText rich = RichText::Parse("<sprite=1><sprite index=0><sprite=2>", true, pictures);
+    EXPECT_EQ(LettersToUtf8(rich.letters), "\xEF\xBF\xBC\xEF\xBF\xBC<sprite=2>");
+    EXPECT_EQ(rich.LookOf(0).sprite, "star");
+    EXPECT_EQ(rich.LookOf(1).sprite, "coin");
+}
+
 TextRequest Of(std::string_view text, float width = 0, float height = 0) {
     TextRequest request;
     request.text = text;
