@@ -46,6 +46,9 @@ struct RichText {
 // What somebody wrote, for the middle of a text with tags: it shows as it stands.
 std::string WithoutMeaning(std::string_view written);
 
+// For what a player wrote, such as a name, in a text with tags: it shows as it was written, whatever tags it looks like.
+std::string Literally(std::string_view words);
+
 // Broken bytes become U+FFFD.
 std::u32string Utf8ToLetters(std::string_view text);
 char32_t NextLetter(std::string_view text, std::size_t& at);
