@@ -16,8 +16,9 @@ import { paceOf, won } from './won.js';
 const hour = 60 * 60_000;
 
 // People who win about as many levels a day. With isAwake they don't sleep now, with isNow they sit down to some levels.
-export function companyOf(server, code, { count, isNow = false, awake = isNow, except = [] }) {
-    const now = server.now(), pace = paceOf(server, code);
+// "quicker" asks for people of so many times his pace.
+export function companyOf(server, code, { count, isNow = false, awake = isNow, quicker = 1, except = [] }) {
+    const now = server.now(), pace = paceOf(server, code) * quicker;
     const distance = (one) => Math.abs(Math.log(paceOf(server, one) / pace)) + 0.3 * chance(one, code, Math.floor(now / 1000))
         + (isNow ? 2 * (nextWin(one, now, 5) - now) / hour : 0);
     return people.filter((one) => one !== code && !except.includes(one) && (!awake || isAwake(one, now)))
@@ -35,8 +36,8 @@ export const standing = (server, group, { most = Infinity } = {}) =>
     group.seats.map((seat) => ({ ...seat, ...pointsOf(server, group, seat, most) })).sort((a, b) => b.points - a.points || a.at - b.at);
 
 export class Groups {
-    constructor(server, name, { seats, isNow = false, awake = isNow, openMinutes = 10, mayLeave, tell = () => {} }) {
-        Object.assign(this, { server, seats, isNow, awake, openMinutes, tell });
+    constructor(server, name, { seats, isNow = false, awake = isNow, quicker, openMinutes = 10, anyPace = false, mayLeave, tell = () => {} }) {
+        Object.assign(this, { server, seats, isNow, awake, quicker, openMinutes, anyPace, tell });
         // Whose seat a real player may take
         this.mayLeave = mayLeave ?? ((seat, group) => pointsOf(server, group, seat, 1).points === 0);
         this.kept = server.store.shared('groups')[name] ??= { last: 0, all: {}, of: {} };
@@ -54,7 +55,7 @@ export class Groups {
 
     takeSeat({ code }) {
         const { server } = this, now = server.now(), pace = paceOf(server, code);
-        const isNear = (seat) => isPerson(seat.code) || Math.abs(Math.log(paceOf(server, seat.code) / pace)) < 1;
+        const isNear = (seat) => this.anyPace || isPerson(seat.code) || Math.abs(Math.log(paceOf(server, seat.code) / pace)) < 1;
         for (const group of Object.values(this.kept.all)) {
             if (group.end <= now || now - group.since >= this.openMinutes * 60_000 || !group.seats.every(isNear)) continue;
             const place = group.seats.findIndex((seat) => isPerson(seat.code) && this.mayLeave(seat, group));
@@ -68,7 +69,7 @@ export class Groups {
 
     begin({ code }, { end, ...more }) {
         const since = this.server.now(), id = ++this.kept.last;
-        const company = companyOf(this.server, code, { count: this.seats - 1, isNow: this.isNow, awake: this.awake });
+        const company = companyOf(this.server, code, { count: this.seats - 1, isNow: this.isNow, awake: this.awake, quicker: this.quicker });
         this.kept.of[code] = id;
         return (this.kept.all[id] = { ...more, id, since, end, seats: [code, ...company].map((one) => ({ code: one, since })) });
     }
