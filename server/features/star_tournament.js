@@ -20,6 +20,9 @@ export const setUp = (server) => {
     tournaments = new Groups(server, 'star_tournament', { times: 1.25, awake: true, isReported: true, tell: sendTournament });
 };
 
+// Games count whole seconds, so for them it ends a little earlier.
+const isOver = (tournament, now) => tournament.end - now < 1000;
+
 const ranked = (server, tournament) => standing(server, tournament, { worth: starsOf });
 
 function sendTournament({ server, code }, tournament) {
@@ -33,7 +36,7 @@ function sendTournament({ server, code }, tournament) {
 // The rank of a chest that waits, or -1.
 function earned(server, code) {
     const tournament = tournaments.of(code);
-    if (!tournament || tournament.end > server.now()) return -1;
+    if (!tournament || !isOver(tournament, server.now())) return -1;
     return ranked(server, tournament).slice(0, tournament.prizes).findIndex((one) => one.code === code);
 }
 
@@ -47,9 +50,10 @@ export const eventTurn = ({ server, player }) =>
 
 export const requests = {
     cs_get_star_tournament_status(context) { context.send('sc_get_star_tournament_status', status(context)); },
-    cs_get_star_tournament_data({ player }) {
+    cs_get_star_tournament_data({ server, player, now, send }) {
         const tournament = tournaments.of(player.code);
         if (tournament) sendTournament(player, tournament);
+        else send('sc_get_star_tournament_status', status({ server, player, now }));
     },
     cs_join_star_tournament({ server, player, now }) {
         const { phaseMinutes, players, prizes } = settingsOf(server, 'star_tournament', usual);
@@ -59,7 +63,7 @@ export const requests = {
     },
     cs_claim_star_tournament_score({ player, now }, { score }) {
         const tournament = tournaments.of(player.code);
-        if (!tournament || tournament.end <= now) return refuse('This tournament is over');
+        if (!tournament || isOver(tournament, now)) return refuse('This tournament is over');
         if (!Number.isInteger(score) || score < 1) return refuse('There are no stars to count');
         tournaments.score(player, tournament.seats.find(({ code }) => code === player.code).points + score);
     },
@@ -70,7 +74,8 @@ export const requests = {
         tournaments.leave(player.code);
     },
     // A chest that waits is never given up.
-    cs_finish_star_tournament({ server, player }) {
-        if (earned(server, player.code) < 0) tournaments.leave(player.code);
+    cs_finish_star_tournament({ server, player, now }) {
+        const tournament = tournaments.of(player.code);
+        if (tournament && isOver(tournament, now) && earned(server, player.code) < 0) tournaments.leave(player.code);
     },
 };
