@@ -4,6 +4,7 @@
 #include "app/rewards/chest_icon_rw.h"
 #include "app/rewards/reward_bubble.h"
 #include "data/save/data_manager.h"
+#include "engine/core/templates.h"
 #include "events/race/race_controller.h"
 #include "events/race/race_popups.h"
 
@@ -34,6 +35,7 @@ void RacePlayerRow::Init(const RacePlayerData& racer, int points, int rank, bool
     drill->SetSkin(isMine_ ? "green" : "blue");
     Drill(false);
     tunnelRect->SetSize({TunnelWidth(points), kTunnelHeight});
+    MarkSteps();
     ShowPoints(points);
     ShowRank(rank, isMine_, points >= maxWin);
     finishFx->Stop();
@@ -60,6 +62,12 @@ float RacePlayerRow::GetAnchorXByPoint(int points) {
 
 float RacePlayerRow::TunnelWidth(int points) {
     return points >= RaceController::MaxWin ? rowTrans->Width() : GetAnchorXByPoint(points) + kTunnelAhead;
+}
+
+void RacePlayerRow::MarkSteps() {
+    for (GameObject* mark : steps->Children()) Destroy(mark);
+    for (int point = 1; point < RaceController::MaxWin; ++point)
+        Rect::Of(*Templates::Create("events/race/step", steps))->SetPosition({GetAnchorXByPoint(point), 0});
 }
 
 void RacePlayerRow::ShowPoints(int points) {

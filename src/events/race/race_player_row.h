@@ -5,6 +5,7 @@
 #include "engine/motion/figure.h"
 #include "engine/motion/tween.h"
 #include "engine/picture/particles.h"
+#include "engine/ui/style.h"
 #include "events/race/race_messages.h"
 
 namespace talmo {
@@ -25,6 +26,7 @@ class RacePlayerRow : public Component {
     FIELD(Ref<Rect>, rewardTrans);             // the chest's place
     FIELD(Ref<Rect>, rowTrans);                // the track
     FIELD(Ref<Rect>, tunnelRect);
+    FIELD(Ref<GameObject>, steps);             // holds a mark for each level that is still ahead
     FIELD(Ref<GameObject>, bottomLine);
     FIELD(Ref<GameObject>, claimTmp);          // only in the player's own row
     FIELD(Ref<GameObject>, claimBtn);
@@ -60,6 +62,7 @@ class RacePlayerRow : public Component {
 
 private:
     float TunnelWidth(int points);
+    void MarkSteps();
     void ShowPoints(int points);
     void ShowRank(int rank, bool isMine, bool hasArrived);
     void Drill(bool drills);

@@ -164,10 +164,10 @@ void StarTournamentPopup::InitToShow(const StarTournamentData& data, int rank, S
 
     if (isOnTop) top3PlayerRows[std::size_t(rank)]->infoTrans->SetLocalScale(0);
     const auto climb = [this, rank, oldRank, top, isOnTop, next] {
-        showSeq_ = Tween::Sequence(this).SetRealTime();
-        if (isOnTop) showSeq_.Insert(0, Tween::Scale(top3PlayerRows[std::size_t(rank)]->infoTrans, 1, 0.5f).SetEase(Ease::OutBack));
-        else showSeq_.Insert(0, MoveRowUp(oldRank - top, rank - top));
-        showSeq_.OnComplete([this, rank, oldRank, isOnTop, next] {
+        constexpr float kPop = 0.5f;
+        showSeq_ = isOnTop ? Tween::Sequence(this).SetRealTime() : MoveRowUp(oldRank - top, rank - top);
+        if (isOnTop) showSeq_.Insert(0, Tween::Scale(top3PlayerRows[std::size_t(rank)]->infoTrans, 1, kPop).SetEase(Ease::OutBack));
+        showSeq_.InsertCall(isOnTop ? kPop : ClimbDuration(oldRank - rank), [this, rank, oldRank, isOnTop, next] {
             MarkMyRow(isOnTop ? rank : oldRank);  // the row that has climbed is still the same one
             (this->*next)();
         });
@@ -199,11 +199,16 @@ StarTournamentPopup::Players StarTournamentPopup::GetOldPlayerDatas(Players play
     return players;
 }
 
+// Until the row lands. It still settles while the player may go on.
+float StarTournamentPopup::ClimbDuration(int places) const {
+    return moveDuration * float(places) + scaleDuration + 3 * pickIdleDuration;
+}
+
 Tween StarTournamentPopup::MoveRowUp(int from, int to) {
     StarTournamentPlayerRow& climber = *overTop3PlayerRows[std::size_t(from)];
     GameObject& row = climber.Owner();
     const auto height = [this](int place) { return overTop3Pos_[std::size_t(place)].y; };
-    const float travel = moveDuration * float(from - to), lifted = scaleDuration + pickIdleDuration, settle = travel + lifted + pickIdleDuration;
+    const float travel = moveDuration * float(from - to), lifted = scaleDuration + pickIdleDuration, landed = ClimbDuration(from - to), settle = landed - pickIdleDuration;
     const auto next = std::make_shared<int>(from - 1);  // the row to pass
     const auto passUpTo = [this, &climber, next, to](float reached) {
         for (; *next >= to && reached >= overTop3Pos_[std::size_t(*next)].y; --*next) Pass(climber, *next);
@@ -218,7 +223,7 @@ Tween StarTournamentPopup::MoveRowUp(int from, int to) {
     }));
     climb.Insert(settle, Tween::MoveRect(row, Axis::Y, height(to), scaleDuration).SetEase(Ease::Linear));
     climb.Insert(settle, Tween::Scale(row, 1, scaleDuration).SetEase(Ease::InBack));
-    climb.InsertCall(settle + pickIdleDuration, [this, &row] {
+    climb.InsertCall(landed, [this, &row] {
         appearRowFx->Owner().SetPosition(row.Position());
         appearRowFx->RestartAll();
     });

@@ -70,6 +70,7 @@ private:
     void InitData(const Players& players, int prizes);
     static Players GetOldPlayerDatas(Players players, int rank, int oldRank);
     void MarkMyRow(int rank);
+    float ClimbDuration(int places) const;
     Tween MoveRowUp(int from, int to);
     void Pass(StarTournamentPlayerRow& climber, int passed);
     void CheckAndFinishTour();
