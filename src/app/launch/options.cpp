@@ -89,6 +89,11 @@ constexpr Option kOptions[] = {
     {"--size", &ReadSize},
     {"--data", [](RunOptions& options, const std::string& value) { options.data = value; }},
     {"--server", [](RunOptions& options, const std::string& value) { options.server = value; }},
+    {"--log",
+     [](RunOptions& options, const std::string& value) {
+         if (value != "all" && value != "plain") throw std::invalid_argument("--log: expected all or plain, not '" + value + "'");
+         options.values["keepLog"] = value;
+     }},
     {"--set", &ReadValue},
     {"--show", [](RunOptions& options, const std::string& value) { options.show = value; }},
     {"--events", &ReadEvents},
@@ -118,6 +123,7 @@ std::optional<RunOptions> ReadOptions(const std::vector<std::string>& arguments)
                                           {"WEEKEND_LOOP_PACK_DATA", "8_0"}})
             if (!options.values.Find(name)) options.values[name] = value;
     if (options.editor) options.data /= "editor";
+    else if (!options.show.empty()) options.data /= "show";  // samples change the player
     return options;
 }
 
@@ -132,7 +138,8 @@ const char* OptionsHelp() {
   --offline         no network
   --set NAME=VALUE  a player value or configuration key, such as level=12
   --editor          the level editor; it plays offline, with a player of its own
-  --show NAME       opens one template or popup over an empty scene
+  --log all|plain   keeps the log on; plain leaves out what is written as an error and only tells what happens
+  --show NAME       opens one template or popup over an empty scene, with a player of its own
   --events A,B      only these live events run, or none, so that no other one's popup gets in the way of a script
   --script FILE     runs a play script, then quits; paid offers stay away unless --set asks for them
 ./play --hooks      lists what rooms ask for and no other answers yet

@@ -32,6 +32,7 @@ class Purchaser : public SingletonDontDestroy<Purchaser>, private StoreListener 
 
     bool IsInitialized() const { return isInitialized_; }
     void OpenStoreAgain() { if (std::exchange(isClosed_, false)) OpenStore(); }  // after it couldn't be reached
+    bool IsOnItsWay(const std::string& productId) const;  // paid, or soon to be: not for sale meanwhile
     static bool HasBought(const std::string& productId);
     static std::string GetLocalizedPrice(const std::string& productId);  // "N/A" for what is not sold
     static double GetLocalizedPriceValue(const std::string& productId, bool& useFallback);
@@ -57,7 +58,6 @@ private:
     void OnPurchaseDeferred(const std::string& productId) override;
     void OnPurchaseFailed(const std::string& productId, const std::string& reason) override;
 
-    bool IsOnItsWay(const std::string& productId) const;
     void BuyComplete(const StorePurchase& purchase);
     std::vector<RewardData> Grant(const Product& product, const std::string& note);
     Task ConfirmOnceSaved(StorePurchase purchase);

@@ -1,0 +1,49 @@
+// The card collection among the live events.
+#include "engine/script/play_script.h"
+#include "engine/script/state.h"
+#include "events/card_collection/collection_controller.h"
+#include "net/events/live_event.h"
+
+namespace talmo {
+namespace {
+
+using Collection = CollectionController;
+
+const LiveEvents::Entry collection{{
+    .name = std::string(Collection::Name),
+    .unlockLevel = &Collection::GetLevelUnlock,
+    .status = {"collectionEventTime", &EventStatus::AsMessage<SCGetCollectionEventTime>},
+    .title = "Card Collection",
+    .icon = "card_pack_purple",
+}};
+
+const StateValue state("cards", [] {
+    const CollectionData& data = Collection::Data();
+    int copies = 0;
+    for (const CollectionGroupData& group : data.listCollection)
+        for (int count : group.listCard) copies += count;
+    Value::Map values;
+    values["edition"] = Value(data.eventIndex);
+    values["owned"] = Value(Collection::CardCollected());
+    values["copies"] = Value(copies);
+    values["stars"] = Value(data.collectionStar);
+    values["groupsPaid"] = Value(int(std::ranges::count(data.listCollection, true, &CollectionGroupData::received)));
+    values["grandPaid"] = Value(data.getGrandReward);
+    return Value(std::move(values));
+});
+
+// The last of them are missing.
+const ScriptStep own("own all cards but #count", [](ScriptWords words) -> Task {
+    int left = kCardGroups * kCardsPerGroup - int(words.Number(0));
+    for (CollectionGroupData& group : Collection::Data().listCollection)
+        for (int& copies : group.listCard) copies = left-- > 0 ? std::max(copies, 2) : 0;
+    co_return;
+});
+
+const ScriptStep gain("gain #count stars", [](ScriptWords words) -> Task {
+    Collection::Data().collectionStar += int(words.Number(0));
+    co_return;
+});
+
+}  // namespace
+}  // namespace talmo
