@@ -1,7 +1,10 @@
 // The card collection among the live events.
+#include "app/guides/event_unlock_popup.h"
+#include "app/popups/popups_loader.h"
 #include "engine/script/play_script.h"
 #include "engine/script/state.h"
 #include "events/card_collection/collection_controller.h"
+#include "events/card_collection/collection_popup.h"
 #include "net/events/live_event.h"
 
 namespace talmo {
@@ -9,12 +12,24 @@ namespace {
 
 using Collection = CollectionController;
 
+void Open() { Popups::Get<CollectionPopup>().OnShow(); }
+
+extern const LiveEvents::Entry collection;
 const LiveEvents::Entry collection{{
     .name = std::string(Collection::Name),
     .unlockLevel = &Collection::GetLevelUnlock,
     .status = {"collectionEventTime", &EventStatus::AsMessage<SCGetCollectionEventTime>},
     .title = "Card Collection",
     .icon = "card_pack_purple",
+    .button = {.place = HomePlace::Left,
+               .isShown = [] { return true; },
+               .hasNotice = &Collection::HasRewardToClaim,
+               .secondsLeft = [] { return std::max<std::int64_t>(0, CollectionDataFunction::GetTimeLeft() / 1000); },
+               .open = &Open,
+               .openLocked = [] {
+                   Popups::Get<EventUnlockPopup>().InitAndShow(*collection.operator->(), EventUnlockPopup::BackgroundColor::Blue,
+                                                               Collection::GetLevelUnlock());
+               }},
 }};
 
 const StateValue state("cards", [] {
