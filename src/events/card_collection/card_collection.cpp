@@ -1,6 +1,9 @@
 // The card collection among the live events.
 #include "app/guides/event_unlock_popup.h"
 #include "app/popups/popups_loader.h"
+#include "app/rewards/reward_popup.h"
+#include "data/catalogue/item_config.h"
+#include "data/save/data_manager.h"
 #include "engine/script/play_script.h"
 #include "engine/script/state.h"
 #include "events/card_collection/collection_controller.h"
@@ -52,6 +55,14 @@ const ScriptStep own("own all cards but #count", [](ScriptWords words) -> Task {
     int left = kCardGroups * kCardsPerGroup - int(words.Number(0));
     for (CollectionGroupData& group : Collection::Data().listCollection)
         for (int& copies : group.listCard) copies = left-- > 0 ? std::max(copies, 2) : 0;
+    co_return;
+});
+
+// Pays and shows what a chest would bring: "18+1+4,1+500" is a gold pack and coins.
+const ScriptStep present("present $rewards", [](ScriptWords words) -> Task {
+    const auto rewards = ItemConfig::GetListRewardDataFromStringConfig(words.Text(0));
+    DataManager::Instance().AddReward(rewards, SourceSinkTypeEnum::CardChest, "", "", true);
+    RewardPopup::Present(rewards);
     co_return;
 });
 
