@@ -5,9 +5,8 @@ import { setTimeout as pause } from 'node:timers/promises';
 import { card } from '../cards.js';
 import { pack } from '../compressed.js';
 import { edition, settingsOf } from '../editions.js';
-import { Groups } from '../groups.js';
+import { Groups, standing } from '../groups.js';
 import { chance, isPerson } from '../people.js';
-import { won } from '../won.js';
 
 const minute = 60_000;
 const defaults = { eventMinutes: 3 * 24 * 60, phaseMinutes: 4 * 60, searchSeconds: 2.5 };
@@ -27,9 +26,9 @@ export class Duels extends Groups {
         super(server, 'duel', {
             // Who joins is about to play, a person of this world only when he feels like it. So it takes one who plays more to
             // make it even: the player wins about six of ten.
-            seats: 2, awake: true, quicker: 1.5, anyPace: true,
+            seats: 2, awake: true, times: 1.5, anyPace: true, isReported: true,
             mayLeave: (_, duel) => duel.seats.some(({ code }) => this.searches.has(code)),
-            tell: ({ code }, duel) => server.sendTo(code, 'sc_opponent_score', { score: this.rivalOf(code, duel).score }),
+            tell: ({ code }, duel) => server.sendTo(code, 'sc_opponent_score', { score: this.scoresOf(code, duel).rival.points }),
         });
         this.searches = new Map();  // by code: { answer, meet }
     }
@@ -41,9 +40,7 @@ export class Duels extends Groups {
 
     next(player, event) {
         this.leave(player.code);
-        const duel = this.join(player, event);
-        for (const seat of duel.seats) if (!isPerson(seat.code)) seat.points ??= 0;
-        return duel;
+        return this.join(player, event);
     }
 
     // Two real players who search at the same time get each other. One who asks twice searches once.
@@ -65,23 +62,17 @@ export class Duels extends Groups {
         await Promise.race([met, pause((searchSeconds - shortest) * 1000)]);
     }
 
-    scoreOf(duel, { code, since, points }) {
-        if (points !== undefined) return points;
-        return won(this.server, code, since, Math.min(this.server.now(), duel.end)).reduce((sum, time) => sum + balloonsOf(code, time), 0);
-    }
-    myScore(code, duel = this.of(code)) {
-        return this.scoreOf(duel, duel.seats.find((seat) => seat.code === code));
-    }
-    rivalOf(code, duel = this.of(code)) {
-        const rival = duel.seats.find((seat) => seat.code !== code);
-        return { code: rival.code, score: this.scoreOf(duel, rival) };
+    scoresOf(code, duel = this.of(code)) {
+        const seats = standing(this.server, duel, { worth: balloonsOf });
+        return { mine: seats.find((seat) => seat.code === code).points, rival: seats.find((seat) => seat.code !== code) };
     }
 
     // A duel is judged when it ends, whether its players are there or not. A tie is lost.
     judge(player) {
         const event = player.state('duel'), duel = this.of(player.code);
         if (!event.isJoined || event.outcome || !duel || duel.end > this.server.now()) return;
-        event.outcome = this.myScore(player.code) > this.rivalOf(player.code).score ? 'won' : 'lost';
+        const { mine, rival } = this.scoresOf(player.code);
+        event.outcome = mine > rival.points ? 'won' : 'lost';
         if (event.outcome === 'lost') return;
         event.chests[event.phase] = canClaim;
         player.count('wins', 'duel');
@@ -136,8 +127,8 @@ const statusOf = (context) => {
 function dataOf({ server, player: { code } }) {
     const duels = Duels.of(server), duel = duels.of(code);
     if (!duel || !server.player(code).state('duel').isJoined) return { score: 0, other: { rank: 0, score: 0, info: { code: 0, name: '' } }, endPhase: 0 };
-    const score = duels.myScore(code), rival = duels.rivalOf(code);
-    return { score, other: { rank: rival.score < score ? 2 : 1, score: rival.score, info: card(server, rival.code, 'info') }, endPhase: duel.end };
+    const { mine, rival } = duels.scoresOf(code);
+    return { score: mine, other: { rank: rival.points < mine ? 2 : 1, score: rival.points, info: card(server, rival.code, 'info') }, endPhase: duel.end };
 }
 
 export const eventStatus = (context) => ({ duelStatus: statusOf(context) });
@@ -186,7 +177,7 @@ export const requests = {
         const event = eventOf(context), duels = Duels.of(context.server), { code } = context.player;
         if (!event.isJoined || event.outcome) return refuse('This phase is over!');
         if (!(Number.isInteger(score) && score > 0)) return refuse('No balloons');
-        duels.score(context.player, duels.myScore(code) + score);
+        duels.score(context.player, duels.scoresOf(code).mine + score);
     },
     cs_claim_duel_reward(context, { index }) {
         const event = eventOf(context);

@@ -109,7 +109,7 @@ test('who plays on as usual wins about six of ten', (t) => {
     for (const [kind, from, to] of [['weak', 0, 1 / 3], ['middling', 1 / 3, 2 / 3], ['strong', 2 / 3, 1]]) {
         const players = people.filter((code) => habitsOf(code).strength >= from && habitsOf(code).strength < to);
         let won = 0, tied = 0, points = 0, theirs = 0;
-        for (let i = 0; i < 1000; ++i) {
+        for (let i = 0, count = 0; count < 1000; ++i) {
             const model = players[i % players.length], today = evening + (i % 14) * day;
             const wins = winsOf(model, today, today + 7 * day);
             const server = begin(wins[Math.floor(chance(i, 1) * wins.length)] - 2 * minute), now = server.now();
@@ -117,7 +117,11 @@ test('who plays on as usual wins about six of ten', (t) => {
             player.state('won', { level: 50, times: winsOf(model, now - 7 * day, now) });
             const duel = duels.next(player, { end: now + 3 * day });
             server.time = duel.end;
-            const mine = duels.scoreOf(duel, { code: model, since: now }), rival = duels.rivalOf(player.code).score;
+            if (duel.seats[1].code === model) continue;
+            ++count;
+            duel.seats[0].code = model;
+            delete duel.seats[0].points;
+            const { mine, rival: { points: rival } } = duels.scoresOf(model, duel);
             won += mine > rival;
             tied += mine === rival;
             points += mine;

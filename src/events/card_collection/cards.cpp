@@ -42,6 +42,11 @@ bool IsGroup(int group) { return group >= 0 && group < kCardGroups; }
 
 }  // namespace
 
+std::string GroupName(int group) {
+    constexpr std::array<const char*, kCardGroups> kNames{"Fruits", "Vegetables", "Drinks", "Fast Food", "Cakes", "Sushi", "Make-up", "Sports", "Toys"};
+    return kNames.at(std::size_t(group));
+}
+
 std::vector<std::string> GetListCardName(int group) {
     std::vector<std::string> names;
     for (const Card& card : kCards[std::size_t(IsGroup(group) ? group : 0)]) names.emplace_back(card.name);

@@ -20,6 +20,7 @@ struct CardRewardData {
 namespace CollectionDataFunction {
 
 // Of a group; one that doesn't exist has the fruits' names, and plain cards.
+std::string GroupName(int group);  // "Fruits"
 std::vector<std::string> GetListCardName(int group);
 std::vector<int> GetListCardlevel(int group);
 int LevelOf(const CardRewardData& card);                // 1 to 5
