@@ -293,7 +293,7 @@ void SpaceJumpPopup::PlayChangeAmount(TextAmountAnimator& label, int from, int t
     change.Insert(delay, Tween::Scale(label, 1.2f, 0.2f).SetEase(Ease::OutBack));
     change.InsertCall(delay + 0.2f, [=, &label] { label.PlayAnim(from, to, duration, "", OutOf(whole)); });
     change.Insert(delay + 0.2f + duration, Tween::Scale(label, 1, 0.2f).SetEase(Ease::InBack));
-    change.InsertCall(delay + 0.4f + duration, [&label] { label.GetComponentInChildren<Particles>()->Restart(); });
+    change.InsertCall(delay + 0.4f + duration, [&label] { label.GetComponentInChildren<Particles>(true)->Restart(); });
 }
 
 void SpaceJumpPopup::PlaySound(const std::string& clip) { soundPool->PlaySound(clip, 0.1f, 1); }
