@@ -39,6 +39,7 @@ protected:
     void StartAgain() {
         link_.reset();
         Restart();
+        Run(0.1);
         link_.emplace();
     }
 
