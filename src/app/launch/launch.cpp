@@ -195,6 +195,7 @@ int Launch(int argumentCount, char** arguments) {
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
     }
+    Workers::WaitUntilIdle();  // they may still read files ahead
     return 2;
 }
 
