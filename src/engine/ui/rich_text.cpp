@@ -182,6 +182,18 @@ RichText RichText::Parse(std::string_view text, bool tags) {
     return rich;
 }
 
+std::vector<std::size_t> ShownLetters(std::string_view text) {
+    std::vector<std::size_t> shown;
+    std::size_t letter = 0;
+    for (std::size_t at = 0; at < text.size();) {
+        const std::size_t start = at;
+        shown.push_back(letter);
+        if (TakeEmoji(text, at).empty()) NextLetter(text, at);
+        letter += Utf8ToLetters(text.substr(start, at - start)).size();
+    }
+    return shown;
+}
+
 char32_t NextLetter(std::string_view text, std::size_t& at) {
     const auto byte = [&](std::size_t i) { return i < text.size() ? std::uint8_t(text[i]) : 0; };
     const std::uint8_t first = byte(at++);

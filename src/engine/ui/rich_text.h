@@ -39,6 +39,9 @@ struct RichText {
     static RichText Parse(std::string_view text, bool tags);
 };
 
+// Of each letter that a text without tags shows, which one of the text it begins with: an emoji shows as a single one.
+std::vector<std::size_t> ShownLetters(std::string_view text);
+
 // Broken bytes become U+FFFD.
 std::u32string Utf8ToLetters(std::string_view text);
 char32_t NextLetter(std::string_view text, std::size_t& at);

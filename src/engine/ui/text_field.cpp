@@ -5,6 +5,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/font.h"
 #include "engine/ui/painter.h"
+#include "engine/ui/rich_text.h"
 #include "engine/ui/style.h"
 
 namespace talmo {
@@ -201,7 +202,7 @@ void TextField::OnPointerClick(const PointerEvent& event) {
     const std::size_t at = LetterAt(event.position);  // before a long text moves
     Focus();
     if (event.clicks > 2) edit_.SelectAll();
-    else if (event.clicks == 2) edit_.SelectWord();
+    else if (event.clicks == 2) edit_.MoveTo(at), edit_.SelectWord();
     else if (!begins || !selectsAll) edit_.MoveTo(at, !begins && Input::IsKeyDown(Key::Shift));
     Show();
 }
@@ -242,6 +243,10 @@ void TextField::OpenMenu(bool open) {
     };
     hang(1);
     if (place.ToScreen({0, place.Area().Top()}).y > Frame::Size().y) hang(0);
+    const float left = place.ToScreen({place.Area().x, 0}).x, right = place.ToScreen({place.Area().Right(), 0}).x;
+    const float scale = (right - left) / place.Width();
+    if (left < 0) place.SetPosition(place.position - Vec2(left / scale, 0));
+    else if (right > Frame::Size().x) place.SetPosition(place.position - Vec2((right - Frame::Size().x) / scale, 0));
 }
 
 void TextField::OnUpdate() {
@@ -262,14 +267,16 @@ std::vector<TextField::Letter> TextField::LettersOnLabel() {
     const std::vector<signed char> levels = Fonts::Directions(edit_.Letters());
     std::vector<Letter> letters(count);
     std::vector<bool> begins(count);  // a sign of its own; the letters after it share its width
+    const std::vector<std::size_t> shown = ShownLetters(text);
     for (const TextCharacter& drawn : label->Layout().characters) {
-        if (drawn.index >= int(count)) continue;
-        Letter& letter = letters[std::size_t(drawn.index)];
+        const std::size_t index = drawn.index < int(shown.size()) ? shown[std::size_t(drawn.index)] : count;
+        if (index >= count) continue;
+        Letter& letter = letters[index];
         const float right = drawn.left + drawn.advance;
-        letter = begins[std::size_t(drawn.index)]
+        letter = begins[index]
                      ? Letter{std::min(letter.from, drawn.left), std::max(letter.to, right), drawn.baseline, drawn.size}
                      : Letter{drawn.left, right, drawn.baseline, drawn.size};
-        begins[std::size_t(drawn.index)] = true;
+        begins[index] = true;
     }
     for (std::size_t first = 0, end; first < count; first = end) {
         end = first + 1;
@@ -303,9 +310,14 @@ TextField::Place TextField::PlaceOf(std::size_t letter) {
 std::size_t TextField::LetterAt(Vec2 screen) {
     if (!label) return edit_.Letters().size();
     const float x = label->GetRect().FromScreen(screen).x;
-    return *std::ranges::min_element(edit_.Stops(), {}, [&, letters = LettersOnLabel()](std::size_t stop) {
-        return letters.empty() ? 0 : std::abs((stop == 0 ? letters[0].from : letters[stop - 1].to) - x);
-    });
+    const std::vector<Letter> letters = LettersOnLabel();
+    float left = 1e30f;
+    for (std::size_t i = 0; i < letters.size(); ++i) {
+        const auto [low, high] = std::minmax({letters[i].from, letters[i].to});
+        if (x >= low && x < high) return std::abs(x - letters[i].from) < std::abs(x - letters[i].to) ? i : i + 1;
+        left = std::min(left, low);
+    }
+    return (x < left) == RunsFromRight() ? letters.size() : 0;  // beside the text
 }
 
 void TextField::Show() {

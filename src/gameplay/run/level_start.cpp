@@ -208,7 +208,8 @@ void InGameManager::ThinOutBoard() {
 
 void InGameManager::InitGame() {
     LevelHud& hud = LevelHud::Current();
-    levelController->Init(LevelConfig::GetTotalExpRequire(defaultZaduLevel_ - 1));
+    const int startLevel = std::max(defaultZaduLevel_, mapController->LevelMapDataHandler()->startLevel);
+    levelController->Init(LevelConfig::GetTotalExpRequire(startLevel - 1));
     int level = ZaduLevel();
     zaduController->Init();
     zaduController->SetScaleZadu(level);

@@ -115,6 +115,12 @@ TEST_F(TextFieldTest, AFingerPutsTheCursorSelectsAndOpensTheMenu) {
     Tap(at(0.9f));
     EXPECT_EQ(field.Selected(), "1one two");
     RunFrames(30);
+    field.SetText("Ana 👍🏽 שלום");
+    Tap(at(2));  // behind the text, though its last word begins there
+    Tap(at(2));
+    EXPECT_EQ(field.Selected(), "שלום");
+    field.SetText("1one two");
+    RunFrames(30);
 
     Input::FeedDown(0, at(0));
     RunFrames(1);
