@@ -14,6 +14,7 @@
 //   raw TEXT                     the bare text as one packet
 //   datagram TEXT                the bare text on the side channel
 //   takeover [JSON]              changes these members of the saved record and sends it to its player
+//   clock +3d                    moves the server's time by days, hours (h), minutes (m) or seconds (s); never back
 //   share NAME [JSON]            changes what players share, such as offeredLives
 //   config [JSON]                what the configuration gateway answers for these keys from now on
 //   bundles WHAT COUNT          makes downloads slow, or lets them fail (bundles.js)
@@ -100,6 +101,13 @@ export class Control {
                 player.record = merge(record, JSON.parse(json || '{}'));
                 send('sc_update_all_data_compress', { data: player.kept.record });
             }
+        },
+        clock: (_, change) => {
+            const [, count, unit] = change.match(/^\+(\d+)([dhms])$/) ?? [];
+            if (!unit) throw new Error(`Not like +3d: ${change}`);
+            const { data } = this.server.store;
+            data.clockAhead = (data.clockAhead ?? 0) + count * { d: 86_400_000, h: 3_600_000, m: 60_000, s: 1000 }[unit];
+            this.server.store.saveSoon();
         },
         share: (_, name, json) => {
             merge(this.server.store.shared(name), JSON.parse(json || '{}'));

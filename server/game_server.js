@@ -4,7 +4,8 @@
 //   requests: { cs_name(context, body) {...} }
 //       context: { player, send(event, body), server, now }. What it returns goes into the reply of a request
 //       that waits for one: nothing for plain success, { success: false, message, code } for a refusal.
-//       player.state(name, initial) keeps the feature's data of that player.
+//       player.state(name, initial) keeps the feature's data of that player. Several features may hear one request, in
+//       the order of their names; after a refusal the rest don't hear it.
 //   eventStatus(context)    its part of the all-event data that the home screen asks for
 //   eventTurn(context)      the same for the schedule of events: { part: { ie, j, hr } }, each 1 for "runs", "joined" and
 //                           "a reward waits"
@@ -85,12 +86,16 @@ export class GameServer {
             const feature = await import(new URL(file, folder));
             this.features.push(feature);
             for (const [event, handler] of Object.entries(feature.requests ?? {})) {
-                if (this.requests[event]) throw new Error(`${file}: ${event} is already answered by another feature`);
-                this.requests[event] = handler;
+                (this.requests[event] ??= []).push(handler);
             }
             Object.assign(this.pages, feature.pages);
             feature.setUp?.(this);
         }
+    }
+
+    // The time that games are told and that all is dated by; control moves it.
+    now() {
+        return Date.now() + (this.store.data.clockAhead ?? 0);
     }
 
     // --- Players

@@ -54,11 +54,16 @@ export class Link {
     }
 
     async answer(event, body) {
-        const handler = this.server.requests[event];
-        if (!handler) return { success: false, message: `The server does not know ${event}` };
+        const handlers = this.server.requests[event];
+        if (!handlers) return { success: false, message: `The server does not know ${event}` };
         if (!this.player && event !== 'cs_login') return { success: false, message: 'Not logged in' };
         try {
-            return await handler(this.context(), body);
+            let answer;
+            for (const handler of handlers) {
+                answer = { ...answer, ...await handler(this.context(), body) };
+                if (answer.success === false) break;
+            }
+            return answer;
         } catch (error) {
             console.error(`${event}: ${error.stack}`);
             return { success: false, message: 'The server failed' };
@@ -71,7 +76,7 @@ export class Link {
             player: this.player,
             server: this.server,
             send: (event, body) => this.send(event, body),
-            now: Date.now(),
+            now: this.server.now(),
         };
     }
 }

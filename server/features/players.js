@@ -18,7 +18,7 @@ const accountOf = (server, player) => {
         avatar_frame_expiration: gameData.frame?.listExpirationDate?.[0],
         nameStyleData: gameData.nameStyleOwned?.ownedList?.[gameData.nameStyleOwned.usingIndex],
         team_code: userData.team_code, team_avatar: userData.team_avatar, level: gameData.level ?? 1,
-        created: userData.created_date ? (userData.created_date - ticksAt1970) / 10000 : Date.now(),
+        created: userData.created_date ? (userData.created_date - ticksAt1970) / 10000 : server.now(),
         star: (gameData.levelStar ?? []).reduce((sum, count, i) => sum + count * (i + 1), 0),
         firstTryWins: wins.firstTry ?? 0, quorellRaceWin: wins.race ?? 0, starTourWin: wins.stars ?? 0, duelWin: wins.duel ?? 0,
         helpsMade: help.made ?? 0, helpsReceived: help.received ?? 0, online: server.isOnline(player.code) ? 1 : 0,
@@ -27,11 +27,17 @@ const accountOf = (server, player) => {
 
 const day = (time) => new Date(time).toLocaleDateString('en-GB', { day: 'numeric', month: 'long', year: 'numeric', timeZone: 'UTC' });
 
+// Anybody of this world, or nothing.
+export const profileOf = (server, code) => {
+    const account = server.player(code);
+    return account ? accountOf(server, account) : isPerson(code) ? personOf(server, code) : undefined;
+};
+
 export const requests = {
     cs_user_basic_info({ server, player, send }, { code }) {
-        const account = server.player(code);
-        if (!account && !isPerson(code)) return { success: false, message: 'Nobody has this number' };
-        const { created, ...info } = account ? accountOf(server, account) : personOf(server, code);
+        const profile = profileOf(server, code);
+        if (!profile) return { success: false, message: 'Nobody has this number' };
+        const { created, ...info } = profile;
         send('sc_user_basic_info', { userInfo: { ...info, created_day: day(created), friend_status: friendStatus(server, player.code, code) } });
     },
     cs_send_request({ server, player }, { code }) {

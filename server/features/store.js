@@ -48,7 +48,7 @@ class Store {
     async buy({ device, productId, note }) {
         const { answer, seconds } = settings(this.server);
         if (answer === 'decline') return { failed: 'PaymentDeclined' };
-        const purchase = { device, productId, note, transactionId: randomUUID(), time: Date.now(), isConfirmed: false };
+        const purchase = { device, productId, note, transactionId: randomUUID(), time: this.server.now(), isConfirmed: false };
         this.purchases.push(purchase);
         this.server.store.save();  // whoever has paid has paid
         if (answer === 'never') return null;

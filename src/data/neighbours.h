@@ -58,7 +58,7 @@ inline Hook<std::optional<std::vector<RewardData>>(const std::string& productId)
 inline Hook<int(const std::string& productId)> timesDisplayed{"Products::timesDisplayed"};
 }  // namespace Products
 
-// Rewards that a feature of its own hands out.
+// Rewards that a feature of its own hands out. It doesn't save: whoever pays does, once, at the end.
 namespace FeatureRewards {
 struct Grant {
     const RewardData& reward;

@@ -76,6 +76,21 @@ TEST_F(Lists, RowsFollowTheView) {
     }
 }
 
+TEST_F(Lists, RowsFollowTheHeight) {
+    InfScroll& list = Make();
+    list.Init(100, 40);
+    const auto resize = [&](float height) {
+        Rect::Of(list.Owner())->SetSize({800, height});
+        RunFrames(2);
+    };
+    resize(1000);
+    EXPECT_EQ(Seen(list), "40 41 42 43 44 45 46 47 48 ");
+    resize(300);
+    EXPECT_EQ(Seen(list), "40 41 42 ");
+    ScrollTo(list, 50 * 120);
+    EXPECT_EQ(Seen(list), "50 51 52 ");
+}
+
 TEST_F(Lists, HeadingsStandBetweenTheRows) {
     Templates::Define("test/heading", "Rect: {size: [700, 60]}");
     auto& list = Make<InfScrollInsertLabels>("InfScrollInsertLabels: {labelTemplate: template:test/heading}");

@@ -1,7 +1,7 @@
 // The developer's tools on a folder with one sound level and one that is wrong on purpose.
 #include <gtest/gtest.h>
 
-#include "editor/checks/developer_tool.h"
+#include "editor/checks/level_tool.h"
 #include "engine/core/files.h"
 #include "foundation/codec/json_compress.h"
 #include "generator/presets/preset.h"
@@ -100,7 +100,7 @@ TEST_P(DeveloperTools, NameALevelThat) {
     Editor_LevelMapData level = SoundLevel();
     GetParam().spoil(level);
     SaveLevel(2, level);
-    const DeveloperTool* tool = DeveloperTool::Find(GetParam().tool);
+    const LevelTool* tool = LevelTool::Find(GetParam().tool);
     ASSERT_TRUE(tool);
     const ToolReport report = tool->run({Folder(), GetParam().items});
     EXPECT_EQ(report.isSound, GetParam().isSound);

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "editor/checks/developer_tool.h"
+#include "editor/checks/level_tool.h"
 #include "editor/document/create_map_selection.h"
 #include "editor/scene/create_map_popup.h"
 #include "editor/scene/unsaved_work.h"
@@ -34,7 +34,7 @@ TEST(UnsavedWork, IsOfferedAfterACrash) {
     // What changes all levels leaves it alone.
     const auto levels = Files::DataFolder() / "Data/Brio";
     std::filesystem::create_directories(levels);
-    DeveloperTool::Find("StartConvertPlayTileId")->run({levels, "m.0.4=m.0.5"});
+    LevelTool::Find("StartConvertPlayTileId")->run({levels, "m.0.4=m.0.5"});
 
     Open();
     ASSERT_TRUE(CreateMapPopup::Instance().content->IsActive());

@@ -14,6 +14,7 @@
 #include "net/session/session.h"
 #include "net/sync/record_messages.h"
 #include "net_fixture.h"
+#include "notebook.h"
 
 using namespace talmo;
 using testing::ElementsAre;
@@ -35,22 +36,6 @@ struct ScTold : SCMessage {
         sum += n;
     }
     static inline int sum = 0;
-};
-
-class Notebook : public FChannel {
-public:
-    void Start() override {}
-    void Reconnect() override { log.push_back("reconnect"); }
-    void Disconnect() override { log.push_back("disconnect"); }
-    bool IsOpen() const override { return true; }
-    void SendMessage(const FMessage& message) override {
-        log.emplace_back(message.GetEvent());
-        Value body;
-        EXPECT_FALSE(Json::Parse(message.Body(), body));
-        bodies.push_back(body);
-    }
-    std::vector<std::string> log;
-    std::vector<Value> bodies;
 };
 
 class SessionTest : public testing::Test {

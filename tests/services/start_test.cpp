@@ -48,11 +48,11 @@ TEST_F(Services, RemindersComeInTheirTime) {
     EXPECT_EQ(Scheduled().size(), 1u);
 
     // Whoever has reminders of his own sets them again.
-    const SignalToken again = ScDeleteAllPush::OnDeleted.Add([&] {
+    const SignalToken again = PushNotification::OnCleared.Add([&] {
         reminders.CreateNotification("Pass", "It ends", DateTime::Now().AddSeconds(60));
     });
     ScDeleteAllPush().OnData();
-    ScDeleteAllPush::OnDeleted.Remove(again);
+    PushNotification::OnCleared.Remove(again);
     EXPECT_EQ(Scheduled().size(), 1u);
 
     Configure("PUSH_NOTI_EVENTS", " QuorellPass_Start ,race");

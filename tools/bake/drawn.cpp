@@ -14,6 +14,11 @@ float Soft(float from, float to, float value) {
     const float t = std::clamp((value - from) / (to - from), 0.f, 1.f);
     return t * t * (3 - 2 * t);
 }
+float Crest(float x, float y) {
+    const float radius = y > 0 ? 0.44f : 0.86f;  // of its upper corners, and of its foot
+    const float aside = std::max(std::abs(x) - (0.88f - radius), 0.f);
+    return Inside(std::hypot(aside, std::max(std::abs(y) - (0.96f - radius), 0.f)) - radius);
+}
 }  // namespace
 
 const std::map<std::string, Cover>& DrawnPictures() {
@@ -30,6 +35,8 @@ const std::map<std::string, Cover>& DrawnPictures() {
              return Inside(std::hypot(std::max(std::abs(x) - 0.7f, 0.f), std::max(std::abs(y) - 0.7f, 0.f)) -
                            0.22f);
          }},
+        {"crest", [](float x, float y) { return Crest(x, y); }},  // a shield
+        {"crest_light", [](float x, float y) { return Crest(x, y) * std::clamp((y + 0.9f) / 1.7f, 0.f, 1.f); }},
         {"triangle",
          [](float x, float y) {  // points up
              const float side = std::max(std::abs(x) * 0.866f + y * 0.5f, -y) - 0.32f;

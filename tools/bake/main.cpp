@@ -1,192 +1,97 @@
 // Makes the game's art from the packages that npm fetched: bake CONTENT PACKAGES OUTPUT
 //   OUTPUT/sprites/NAME.webp   the pictures by name; those for emoji in texts by their code points
+//   OUTPUT/large/NAME.webp     those that fill half of the screen
 //   OUTPUT/solids/NAME.mesh    board items, and their colours as NAME.webp
 //   OUTPUT/fonts/*.woff2
-// Only what is older than its source is made again.
-#include <webp/encode.h>
-#include <yaml-cpp/yaml.h>
-
-#include <algorithm>
+//   OUTPUT/recipes             what each was made of
+// Only what has changed is made again.
 #include <atomic>
-#include <cstdio>
 #include <cstdlib>
-#include <filesystem>
 #include <fstream>
 #include <iostream>
-#include <mutex>
+#include <map>
 #include <set>
-#include <sstream>
 #include <thread>
 
-#include "drawn.h"
-#include "fitted.h"
-#include "lines.h"
-#include "solid.h"
+#include "art.h"
 
 namespace fs = std::filesystem;
 using namespace talmo;
 
 namespace {
 
-struct Job {
-    std::string name;
-    fs::path source;  // empty: drawn
-    bool solid;
-    bool enlarged = false;
-};
+constexpr const char* kFolders[] = {"sprites", "large", "solids"};
 
 [[noreturn]] void Fail(const std::string& message) {
     std::cerr << message << "\n";
     std::exit(1);
 }
 
-bool IsFresh(const fs::path& made, fs::file_time_type source) {
+bool IsNewer(const fs::path& made, fs::file_time_type source) {
     std::error_code absent;
     const auto time = fs::last_write_time(made, absent);
     return !absent && time >= source;
 }
 
-Pixels Read(const fs::path& source) {
-    auto picture = Pixels::Load(source);
-    if (!picture) Fail("cannot read " + source.string());
-    return std::move(*picture);
+using Recipes = std::map<std::string, std::size_t>;
+
+// Taken away until the end: a build that is stopped leaves none that is wrong.
+Recipes TakeRecipes(const fs::path& file) {
+    Recipes recipes;
+    std::ifstream in(file);
+    for (std::string name; in >> name;) in >> recipes[name];
+    fs::remove(file);
+    return recipes;
 }
 
-bool SaveWebp(const Pixels& pixels, const fs::path& file) {
-    std::uint8_t* bytes = nullptr;
-    const std::size_t size =
-        WebPEncodeRGBA(pixels.rgba.data(), pixels.width, pixels.height, pixels.width * 4, 92, &bytes);
-    std::ofstream out(file, std::ios::binary);
-    out.write(reinterpret_cast<const char*>(bytes), std::streamsize(size));
-    WebPFree(bytes);
-    return size && out.flush();
-}
-
-void RemoveOthers(const fs::path& folder, const std::set<std::string>& names) {
-    for (const auto& entry : fs::directory_iterator(folder))
-        if (!names.contains(entry.path().stem().string())) fs::remove(entry.path());
-}
-
-// All skins share one picture, and marks of style don't count. Empty for what is left out.
-std::string EmojiName(std::string code) {
-    for (int skin = 0; skin < 5; ++skin)
-        if (code.find("-1f3f" + std::string(1, "bcdef"[skin])) != code.npos) return "";
-    for (std::size_t mark; (mark = code.find("-fe0f")) != code.npos;) code.erase(mark, 5);
-    return code.substr(std::min(code.find_first_not_of('0'), code.size()));
-}
-
-// Flags are named by the code points of their country's two letters.
-std::string RegionalLetter(char letter) {
-    std::ostringstream code;
-    code << std::hex << 0x1f1e6 + (letter - 'A');
-    return code.str();
+void RemoveOthers(const fs::path& output, const Recipes& recipes) {
+    for (const char* folder : kFolders)
+        for (const auto& entry : fs::directory_iterator(output / folder))
+            if (!recipes.contains(folder + ("/" + entry.path().stem().string()))) fs::remove(entry.path());
 }
 
 }  // namespace
 
-int main(int count, char** arguments) {
+int main(int count, char** arguments) try {
     if (count != 4) Fail("usage: bake CONTENT PACKAGES OUTPUT");
     const fs::path content = arguments[1], packages = arguments[2], output = arguments[3];
-    const fs::path pictures = packages / "@lobehub/fluent-emoji-3d/assets";
-    const fs::path list = content / "art.yaml";
-    for (const char* folder : {"sprites", "solids", "fonts"}) fs::create_directories(output / folder);
+    for (const char* folder : {"sprites", "large", "solids", "fonts"}) fs::create_directories(output / folder);
 
-    std::vector<Job> jobs;
-    std::map<std::string, fs::path> sources;
-    std::set<std::string> solids;
-    std::map<std::string, Cover> drawn = DrawnPictures();
-    try {
-        const YAML::Node art = YAML::LoadFile(list);
-        const auto enlarged = art["enlarged"].as<std::vector<std::string>>();
-        auto fail = [&](const YAML::Node& node, const std::string& text) {
-            Fail(list.string() + ":" + std::to_string(node.Mark().line + 1) + ": " + text);
-        };
-        for (const auto& entry : art["pictures"]) {
-            const auto name = entry.first.as<std::string>(), code = entry.second.as<std::string>();
-            fs::path source = pictures / (code + ".webp");
-            if (!fs::exists(source)) source = pictures / (code + "-fe0f.webp");
-            if (!fs::exists(source)) fail(entry.second, "no picture " + code);
-            sources[name] = source;
-            jobs.push_back({name, source, false, std::ranges::count(enlarged, name) > 0});
-        }
-        // flag_us and so on; the package has no flag for a few territories.
-        for (const auto& country : YAML::LoadFile(content / "catalogue/countries.yaml")) {
-            const auto code = country.first.as<std::string>();
-            std::string name = "flag_";
-            for (char letter : code) name += char(std::tolower(letter));
-            const fs::path source =
-                pictures / (RegionalLetter(code[0]) + "-" + RegionalLetter(code[1]) + ".webp");
-            if (!fs::exists(source)) continue;
-            sources[name] = source;
-            jobs.push_back({name, source, false});
-        }
-        for (const auto& picture : fs::directory_iterator(pictures)) {
-            const std::string name = EmojiName(picture.path().stem().string());
-            if (!name.empty() && sources.emplace(name, picture.path()).second) jobs.push_back({name, picture.path(), false});
-        }
-        for (const auto& group : art["solids"])
-            for (const auto& entry : group) {
-                const auto name = entry.as<std::string>();
-                if (!sources.contains(name)) fail(entry, "no picture is named " + name);
-                if (solids.insert(name).second) jobs.push_back({name, sources[name], true});
-            }
-        for (const auto& entry : art["lines"]) try {
-                drawn["line_" + entry.first.as<std::string>()] = LineDrawing(entry.second.as<std::string>());
-            } catch (const std::exception& error) {
-                fail(entry.second, error.what());
-            }
-    } catch (const YAML::Exception& error) {
-        Fail(list.string() + ": " + error.what());
-    }
-
-    for (const auto& [name, cover] : drawn) {
-        if (!sources.emplace(name, "").second)
-            Fail(list.string() + ": " + name + " is the name of a drawn picture");
-        jobs.push_back({name, "", false});
-    }
-
-    // A name may have got another picture, and this program may have changed.
-    const auto newest = std::max(fs::last_write_time(list), fs::last_write_time(arguments[0]));
+    const std::vector<Job> jobs = ReadArt(content, packages);
+    const Recipes known = TakeRecipes(output / "recipes");
+    const auto program = fs::last_write_time(arguments[0]);
     std::atomic<std::size_t> next = 0, made = 0;
-    auto work = [&] {
-        for (std::size_t i = next++; i < jobs.size(); i = next++) {
-            const Job& job = jobs[i];
-            const fs::path file = output / (job.solid ? "solids" : "sprites") / (job.name + ".webp");
-            if (IsFresh(file,
-                        job.source.empty() ? newest : std::max(newest, fs::last_write_time(job.source))))
-                continue;
-            ++made;
-            const fs::path unfinished = file.string() + ".part";  // a build that is stopped leaves no half pictures
-            bool saved = true;
-            if (job.source.empty()) {
-                saved = SaveWebp(Draw(drawn.at(job.name)), unfinished);
-            } else if (job.solid) {
-                const Solid solid = Inflate(Read(job.source));
-                saved = solid.mesh.Save(fs::path(file).replace_extension(".mesh")) &&
-                        SaveWebp(solid.picture, unfinished);
-            } else if (const auto fitted = Fitted(Read(job.source), job.enlarged)) {
-                saved = SaveWebp(*fitted, unfinished);
-            } else {
-                fs::copy_file(job.source, unfinished, fs::copy_options::overwrite_existing);
-                fs::last_write_time(unfinished, fs::file_time_type::clock::now());
+    const auto work = [&] {
+        for (std::size_t i = next++; i < jobs.size(); i = next++) try {
+                const Job& job = jobs[jobs.size() - 1 - i];  // what takes longest stands last
+                const std::string name = job.folder + "/" + job.name;
+                const fs::path file = output / (name + ".webp"), unfinished = file.string() + ".part";
+                const auto recipe = known.find(name);
+                if (recipe != known.end() && recipe->second == std::hash<std::string>()(job.recipe) &&
+                    IsNewer(file, job.source.empty() ? program : std::max(program, fs::last_write_time(job.source))))
+                    continue;
+                ++made;
+                job.make(unfinished);
+                fs::rename(unfinished, file);
+            } catch (const std::exception& error) {
+                Fail(error.what());
             }
-            if (!saved) Fail("cannot write " + file.string());
-            fs::rename(unfinished, file);
-        }
     };
     {
         std::vector<std::jthread> workers;
-        for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
-            workers.emplace_back(work);
+        for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) workers.emplace_back(work);
     }
-    std::set<std::string> names;
-    for (const auto& [name, source] : sources) names.insert(name);
-    RemoveOthers(output / "sprites", names);
-    RemoveOthers(output / "solids", solids);
+    Recipes recipes;
+    for (const Job& job : jobs) recipes[job.folder + "/" + job.name] = std::hash<std::string>()(job.recipe);
+    RemoveOthers(output, recipes);
+    std::ofstream written(output / "recipes");
+    for (const auto& [name, recipe] : recipes) written << name << " " << recipe << "\n";
 
     for (const char* font : {"fredoka", "baloo-2"})
         for (const auto& entry : fs::directory_iterator(packages / "@fontsource" / font / "files"))
             if (entry.path().extension() == ".woff2")
                 fs::copy_file(entry.path(), output / "fonts" / entry.path().filename(), fs::copy_options::update_existing);
     std::cout << made << " of " << jobs.size() << " pictures and solids baked\n";
+} catch (const std::exception& error) {
+    Fail(error.what());
 }

@@ -101,7 +101,7 @@ struct Nearest {
             if (fromX < 0 || fromY < 0 || fromX >= size || fromY >= size) return;
             const int from = fromY * size + fromX, to = row * size + column;
             auto distance = [&](int seed) {
-                return std::hypot(float(x[seed] - column), float(y[seed] - row));
+                return glm::distance(Vec2(x[seed], y[seed]), Vec2(column, row));
             };
             if (distance(from) < distance(to)) Set(to, x[from], y[from]);
         };
@@ -143,7 +143,7 @@ public:
             for (int x = 0; x < kSize; ++x) {
                 const Nearest& other = covered(x, y) ? outside : inside;
                 const std::size_t i = std::size_t(y) * kSize + x;
-                const float distance = std::hypot(float(other.x[i] - x), float(other.y[i] - y)) - 0.5f;
+                const float distance = glm::distance(Vec2(other.x[i], other.y[i]), Vec2(x, y)) - 0.5f;
                 inside_.At(x, y) = (covered(x, y) ? distance : -distance) / kWidth;
             }
         inside_ = inside_.Blurred(2);  // softens the ridges where two sides meet, and the outline's steps

@@ -19,7 +19,9 @@
 #include "engine/core/time.h"
 #include "engine/picture/frame.h"
 #include "engine/picture/gpu.h"
+#include "engine/script/developer_tool.h"
 #include "engine/script/play_script.h"
+#include "engine/script/state.h"
 #include "engine/sound/sounds.h"
 #include "engine/ui/canvas.h"
 #include "foundation/sdk/f_thread_service.h"
@@ -159,13 +161,19 @@ int ListEmptyHooks() {
     return 0;
 }
 
+int ListSteps() {
+    for (const std::string& form : ScriptStep::All()) std::puts(form.c_str());
+    for (const std::string& name : StateValue::Names()) std::printf("state.%s\n", name.c_str());
+    return 0;
+}
+
 int Play(const RunOptions& options) {
     std::unique_ptr<PlayScript> script;
     if (!options.script.empty()) script = std::make_unique<PlayScript>(options.script);
     ClaimDataFolder(options.data);
     GameServer server(options);
     // While the window opens. Neither the start nor the first opening of a popup has to wait for them.
-    for (const char* place : {"styles.yaml", "styles", "effects.yaml", "materials.yaml", "bundles", "figures", "sounds", "audio.yaml",
+    for (const char* place : {"styles.yaml", "styles", "effects.yaml", "effects", "materials.yaml", "bundles", "figures", "sounds", "audio.yaml",
                               "scenes", "templates"})
         Content::ReadAhead(place);
     // Whatever fails from here on, all that was begun has to end.
@@ -193,7 +201,9 @@ int Launch(int argumentCount, char** arguments) {
     try {
         CheckHooks();
         if (argumentCount == 2 && std::string_view(arguments[1]) == "--hooks") return ListEmptyHooks();
-        if (argumentCount > 1 && std::string_view(arguments[1]) == "--tool") return runTool({arguments + 2, arguments + argumentCount});
+        if (argumentCount == 2 && std::string_view(arguments[1]) == "--steps") return ListSteps();
+        if (argumentCount > 1 && std::string_view(arguments[1]) == "--tool")
+            return DeveloperTool::RunCommand({arguments + 2, arguments + argumentCount});
         const auto options = ReadOptions({arguments + 1, arguments + argumentCount});
         if (options) return Play(*options);
         std::fputs(OptionsHelp(), stdout);

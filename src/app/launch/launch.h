@@ -1,13 +1,6 @@
 #pragma once
-#include <string>
-#include <vector>
-
-#include "engine/core/hook.h"
 
 namespace talmo {
-
-// `./play --tool ...`: what follows it, and the exit status.
-inline Hook<int(const std::vector<std::string>& arguments)> runTool{"Launch::runTool"};
 
 // The whole run, from the command line to the exit status: 0, 1 when a play script failed, 2 when the command
 // line, a script or a content file is faulty.

@@ -123,8 +123,9 @@ const char* OptionsHelp() {
   --show NAME       opens one template or popup over an empty scene
   --script FILE     runs a play script, then quits; paid offers stay away unless --set asks for them
 ./play --hooks      lists what rooms ask for and no other answers yet
-./play --tool [NAME [FOLDER [ITEMS]]]
-                    lists the tools of those who make levels; runs one on a folder of level files (the game's own)
+./play --steps      lists the steps of play scripts, and the values that they may wait for
+./play --tool [NAME [ARGUMENTS]]
+                    lists the developer's tools; runs one
 )";
 }
 

@@ -86,12 +86,17 @@ bool InfScroll::Init(int newMaxIndex, int newStartIndex) {
     content.anchor.min.y = content.anchor.max.y = 1;
     content.SetPivot({0.5f, 1});
     content.SetSize({content.Width(), ContentHeight()});
-    visibleItems_ = GetVisibleItems();
     StartIndex = std::clamp(newStartIndex, 0, std::max(MaxIndex - 1, 0));
     ScrollRect().Stop();
     content.SetPosition(GetContentAnchoredPosOfIndex(StartIndex));
+    FillView(StartIndex);
+    return true;
+}
 
-    const int count = std::min(visibleItems_, MaxIndex), first = std::max(0, std::min(StartIndex, MaxIndex - visibleItems_));
+void InfScroll::FillView(int top) {
+    filledHeight_ = ViewportRt().Height();
+    visibleItems_ = GetVisibleItems();
+    const int count = std::min(visibleItems_, MaxIndex), first = std::max(0, std::min(top, MaxIndex - visibleItems_));
     for (int i = count; i < int(items_.size()); ++i) Destroy(&items_[i]->Owner());
     items_.resize(std::min(items_.size(), std::size_t(count)));
     while (int(items_.size()) < count) items_.push_back(&NewRow());
@@ -103,15 +108,15 @@ bool InfScroll::Init(int newMaxIndex, int newStartIndex) {
         Place(row, first + i);
         row.Init(first + i);
     }
-    cachedPos_ = content.position;
+    cachedPos_ = ContentRt().position;
     initialized_ = true;
     CalculateCachingIndex();
-    return true;
 }
 
 // --- Scrolling
 
 void InfScroll::OnUpdate() {
+    if (initialized_ && ViewportRt().Height() != filledHeight_) FillView(cachingIndex_);
     if (UpdateFrequently) CalculateCachingIndex();
 }
 

@@ -89,6 +89,7 @@ private:
     float ContentHeight() const;
     float ScrollRoom();
     RecyclableBase& NewRow();
+    void FillView(int top);  // with as many rows as its height takes
     void Place(RecyclableBase& row, int index);
     void Recycle(RecyclableBase& row, int index);
     void FollowDown();
@@ -98,6 +99,7 @@ private:
     std::vector<RecyclableBase*> hidden_;  // of the step that runs
     int visibleItems_ = 0, cachingIndex_ = 0;
     Vec2 cachedPos_{0};
+    float filledHeight_ = 0;
     bool initialized_ = false;
 };
 

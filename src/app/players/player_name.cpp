@@ -50,6 +50,11 @@ void PlayerNameController::SetNameStyle(bool isLocalPlayer, const NameStyleData&
     SetNameStyle(isLocalPlayer ? DataManager::Instance().Game().nameStyleOwned.UsingNameStyle() : style);
 }
 
+void PlayerNameController::SetPlainStyle(const std::string& textStyle) {
+    ownStyle_.emplace();
+    *ownStyle_ = textStyle;
+}
+
 void PlayerNameController::OnEnable() {
     if (autoActiveNameStyle == NameStyle::Golden) ShowGolden(true);
 }

@@ -40,6 +40,7 @@ class PlayerNameController : public Component {
     void SetData(const std::string& name, const NameStyleData& style);
     void SetNameStyle(const NameStyleData& style);
     void SetNameStyle(bool isLocalPlayer, const NameStyleData& style);
+    void SetPlainStyle(const std::string& textStyle);  // of a name without one, from the next SetNameStyle on
 
 protected:
     void OnEnable() override;

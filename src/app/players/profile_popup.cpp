@@ -3,12 +3,14 @@
 #include "app/players/avatar_ui.h"
 #include "app/players/player_info_popup.h"
 #include "app/players/player_name.h"
+#include "app/players/team_avatar_ui.h"
 #include "app/popups/popups_loader.h"
 #include "app/widgets/number_formatter.h"
 #include "data/save/data_manager.h"
 #include "foundation/singletons/event_manager.h"
 #include "foundation/time/date_time.h"
 #include "net/account/player_requests.h"
+#include "net/teams/team_event_manager.h"
 
 namespace talmo {
 
@@ -80,6 +82,9 @@ void ProfilePopup::Show(const UserBasicInfo& info) {
     playerNameController->SetNameStyle(info.nameStyleData);
     txtId->text = info.code > 0 ? "ID: " + std::to_string(info.code) : "";  // there is none before the first login
     teamCode_ = std::max(info.team_code, 0);
+    noTeam->SetActive(teamCode_ == 0);
+    teamAvatar->Owner().SetActive(teamCode_ > 0);
+    if (teamCode_ > 0) teamAvatar->InitAvatar(teamCode_, info.team_avatar, false);
     txtTeamName->tags = teamCode_ == 0;
     txtTeamName->text = teamCode_ > 0 ? Words(info.team_name) : Words::Of("4_Team/NO_TEAM", "No Team");
     txtDate->text = Words::Of("9_Popups/PROFILE.SINCE", "Playing since {DATE}").With("{DATE}", info.created_day);
@@ -118,7 +123,7 @@ void ProfilePopup::RemoveFriend() {
 void ProfilePopup::OpenEditInfo() { Popups::Get<PlayerInfoPopup>().OnShow(); }
 
 void ProfilePopup::ViewTeam() {
-    if (canViewTeamInfo_ && teamCode_ > 0) viewTeam(teamCode_);
+    if (canViewTeamInfo_ && teamCode_ > 0) Teams::View(teamCode_);
 }
 
 void ProfilePopup::OnEnable() { EventManager::Instance().GetUserBasicInfo.Add(this, &ProfilePopup::OnGetUserBasicInfo); }

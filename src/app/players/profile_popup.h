@@ -1,13 +1,13 @@
 #pragma once
 // Who a player is: picture and name, team, and what he has won. One's own opens the editor.
 #include "app/popups/in_game_popup_base.h"
-#include "engine/core/hook.h"
 
 namespace talmo {
 
 class AvatarUI;
 class NameDisplay;
 class PlayerNameController;
+class TeamAvatarUI;
 class Text;
 struct ScUserBasicInfo;
 struct UserBasicInfo;
@@ -26,6 +26,8 @@ class ProfilePopup : public InGamePopupBase {
     FIELD(Ref<NameDisplay>, txtName);
     FIELD(Ref<PlayerNameController>, playerNameController);
     FIELD(Ref<Text>, txtId);
+    FIELD(Ref<GameObject>, noTeam);  // in the logo's place
+    FIELD(Ref<TeamAvatarUI>, teamAvatar);
     FIELD(Ref<Text>, txtTeamName);
     FIELD(Ref<Text>, txtDate);
     FIELD(Ref<Text>, txtLevel);
@@ -47,8 +49,6 @@ class ProfilePopup : public InGamePopupBase {
     OPERATION(RemoveFriend);
     OPERATION(OpenEditInfo);
     OPERATION(ViewTeam);
-
-    static inline Hook<void(int teamCode)> viewTeam{"ProfilePopup::viewTeam"};
 
 protected:
     void OnEnable() override;

@@ -39,6 +39,8 @@ void ClientData::Repair() {
     eventData->hiddenTreasureData.phaseClaimed.resize(5);
     eventData->collectionData.listCollection.resize(9);
     for (CollectionGroupData& group : eventData->collectionData.listCollection) group.listCard.resize(9);
+    for (const auto& [event, claim] : std::exchange(eventData->pendingClaims, {}))
+        eventData->openClaims.push_back({event, std::to_string(claim.eventEnd), std::to_string(claim.step), {}});
 }
 
 ClientData ClientData::Empty() {

@@ -1,6 +1,6 @@
 #pragma once
 // The saved state of the live events. Each event owns its record's meaning.
-#include "engine/core/type.h"
+#include "data/save/open_claims.h"
 
 namespace talmo {
 
@@ -101,7 +101,7 @@ struct PiggyBankData {
     FIELD(bool, buy) = false;
 };
 
-// A reward that the server was asked for. Its answer may never come: then the event's next status settles it.
+// How records of older versions keep an open claim.
 struct PendingClaim {
     RECORD(PendingClaim)
     FIELD(int, step) = 0;               // phase, stage or place: whatever the event counts
@@ -118,7 +118,9 @@ struct EventData {
     FIELD(PinBallData, pinBallData);
     FIELD(CollectionData, collectionData);
     FIELD(PiggyBankData, piggyBankData);
-    FIELD(Dict<PendingClaim>, pendingClaims);  // by event
+    FIELD(Dict<PendingClaim>, pendingClaims);  // by event; read once
+    FIELD(std::vector<OpenClaim>, openClaims);
+    FIELD(std::vector<KeptRequest>, keptRequests);  // in their order
 };
 
 }  // namespace talmo

@@ -41,9 +41,9 @@ ToolReport CheckLevelData(const ToolInput& input, bool onlyObjectiveCheck) {
     return report;
 }
 
-const DeveloperTool checkLevelData("CheckLevelData", "crowded levels; levels that hold the given items",
+const LevelTool checkLevelData("CheckLevelData", "crowded levels; levels that hold the given items",
                                    [](const ToolInput& input) { return CheckLevelData(input, false); });
-const DeveloperTool checkObjectives("CheckLevelData_Objectives", "crowded levels; levels that ask for the given items",
+const LevelTool checkObjectives("CheckLevelData_Objectives", "crowded levels; levels that ask for the given items",
                                     [](const ToolInput& input) { return CheckLevelData(input, true); });
 
 // --- Whether the hole can grow ----------------------------------------------------------------------
@@ -114,14 +114,14 @@ ToolReport DebugMapFoodLevels(const ToolInput& input, bool ofAllObjects) {
     return report;
 }
 
-const DeveloperTool objectives("DebugMapFoodLevels", "whether the hole can grow enough for what levels ask for",
+const LevelTool objectives("DebugMapFoodLevels", "whether the hole can grow enough for what levels ask for",
                                [](const ToolInput& input) { return DebugMapFoodLevels(input, false); });
-const DeveloperTool allObjects("DebugMapFoodLevels_AllObjects", "whether the hole can grow enough for all food",
+const LevelTool allObjects("DebugMapFoodLevels_AllObjects", "whether the hole can grow enough for all food",
                                [](const ToolInput& input) { return DebugMapFoodLevels(input, true); });
 
 // --- Shapes -----------------------------------------------------------------------------------------
 
-const DeveloperTool checkShape("CheckShape", "free shapes in the editor's files", [](const ToolInput& input) {
+const LevelTool checkShape("CheckShape", "free shapes in the editor's files", [](const ToolInput& input) {
     std::vector<std::string> shapes, levels;
     for (const auto& [name, level, path] : ReadLevels<Editor_LevelMapData>(input.folder)) {
         std::vector<std::string> own;

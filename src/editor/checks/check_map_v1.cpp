@@ -42,7 +42,7 @@ std::string FindShortage(const Level& level) {
     return level.FindFault();
 }
 
-const DeveloperTool valid("CheckMapVer1Valid", "levels that can't be won", [](const ToolInput& input) {
+const LevelTool valid("CheckMapVer1Valid", "levels that can't be won", [](const ToolInput& input) {
     std::vector<std::string> faulty;
     for (const auto& [name, level, path] : ReadLevels<Level>(input.folder)) {
         if (level && level->mapType != LevelMapDataBase::MapType::Normal) continue;
@@ -52,7 +52,7 @@ const DeveloperTool valid("CheckMapVer1Valid", "levels that can't be won", [](co
     return ToolReport{WithValues("Có {0} level cần check\n {1}", {std::to_string(faulty.size()), Join(faulty, "\n")}), faulty.empty()};
 });
 
-const DeveloperTool specific("CheckMapVer1Specific", "each level in detail", [](const ToolInput& input) {
+const LevelTool specific("CheckMapVer1Specific", "each level in detail", [](const ToolInput& input) {
     ToolReport report;
     for (const auto& [name, level, path] : ReadLevels<Level>(input.folder)) {
         if (!level) continue;
@@ -64,7 +64,7 @@ const DeveloperTool specific("CheckMapVer1Specific", "each level in detail", [](
     return report;
 });
 
-const DeveloperTool themes("GetThemeInLevelInfo", "the themes whose food each level has", [](const ToolInput& input) {
+const LevelTool themes("GetThemeInLevelInfo", "the themes whose food each level has", [](const ToolInput& input) {
     ToolReport report;
     Dict<std::vector<int>> table;
     for (const auto& [name, level, path] : ReadLevels<Level>(input.folder)) {
@@ -84,7 +84,7 @@ const DeveloperTool themes("GetThemeInLevelInfo", "the themes whose food each le
     return report;
 });
 
-const DeveloperTool include("CheckMapIncludeItem", "how many of the given items each level has", [](const ToolInput& input) {
+const LevelTool include("CheckMapIncludeItem", "how many of the given items each level has", [](const ToolInput& input) {
     std::vector<std::pair<std::string, int>> totals;
     for (const std::string_view id : SplitFilled(input.items, ','))
         if (std::ranges::find(totals, id, &std::pair<std::string, int>::first) == totals.end()) totals.emplace_back(id, 0);
@@ -109,7 +109,7 @@ const DeveloperTool include("CheckMapIncludeItem", "how many of the given items 
 
 // --- Files and likeness -----------------------------------------------------------------------------
 
-const DeveloperTool readable("CheckLevel1Valid", "files that don't read or hold no groups", [](const ToolInput& input) {
+const LevelTool readable("CheckLevel1Valid", "files that don't read or hold no groups", [](const ToolInput& input) {
     std::vector<std::string> faulty;
     for (const auto& [name, level, path] : ReadLevels<Level>(input.folder)) {
         const char* fault = !level                                                    ? "Null"
@@ -121,7 +121,7 @@ const DeveloperTool readable("CheckLevel1Valid", "files that don't read or hold 
     return ToolReport{Join(faulty, "\n"), faulty.empty()};
 });
 
-const DeveloperTool matching("CheckMatchingAndCopy", "for each level the one that is most like it", [](const ToolInput& input) {
+const LevelTool matching("CheckMatchingAndCopy", "for each level the one that is most like it", [](const ToolInput& input) {
     auto levels = ReadLevels<Editor_LevelMapData>(input.folder);
     std::erase_if(levels, [](const auto& file) { return !file.level; });
     struct Best {

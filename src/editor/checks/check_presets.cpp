@@ -15,7 +15,7 @@ std::string FindFault(const std::string& id) {
     return !ok ? "cannot get item type" : theme >= kFirstVariant ? "item type invalid (" + id + ")" : "";
 }
 
-const DeveloperTool valid("CheckPresetsValid", "presets with food of no known theme", [](const ToolInput& input) {
+const LevelTool valid("CheckPresetsValid", "presets with food of no known theme", [](const ToolInput& input) {
     std::vector<std::string> invalid;
     for (const auto& [name, preset, path] : ReadLevels<PD>(input.folder)) {
         std::vector<std::string> faults;
@@ -32,7 +32,7 @@ const DeveloperTool valid("CheckPresetsValid", "presets with food of no known th
                                  {std::to_string(invalid.size()), Join(invalid, "")}), false};
 });
 
-const DeveloperTool contain("CheckPresetsContainItem", "the presets that hold the given items", [](const ToolInput& input) {
+const LevelTool contain("CheckPresetsContainItem", "the presets that hold the given items", [](const ToolInput& input) {
     const auto presets = ReadLevels<PD>(input.folder);
     std::vector<std::string> lines;
     for (const std::string& id : Chosen(input)) {

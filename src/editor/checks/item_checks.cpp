@@ -11,7 +11,7 @@
 namespace talmo {
 namespace {
 
-const DeveloperTool missing("CheckMissingIndex", "numbers of food that no item has", [](const ToolInput& input) {
+const LevelTool missing("CheckMissingIndex", "numbers of food that no item has", [](const ToolInput& input) {
     std::set<int> numbers;
     for (const std::string& id : EditorItems::Items()) {
         bool ok;
@@ -26,7 +26,7 @@ const DeveloperTool missing("CheckMissingIndex", "numbers of food that no item h
     return ToolReport{gaps.empty() ? "Wonderful" : "Missing Indices: " + Join(gaps, ", "), gaps.empty()};
 });
 
-const DeveloperTool sizes("TestGetSize", "food that must be downloaded first", [](const ToolInput&) {
+const LevelTool sizes("TestGetSize", "food that must be downloaded first", [](const ToolInput&) {
     ToolReport report;
     for (const std::string& id : EditorItems::Items()) {
         if (!DataService::IsFood(id)) continue;
@@ -37,7 +37,7 @@ const DeveloperTool sizes("TestGetSize", "food that must be downloaded first", [
 });
 
 // The highest theme, from that of the first item down, in which all of them are on the device.
-const DeveloperTool fallback("IEFallbackItem", "the theme that has all of the given items", [](const ToolInput& input) {
+const LevelTool fallback("IEFallbackItem", "the theme that has all of the given items", [](const ToolInput& input) {
     const std::vector<std::string> ids = Chosen(input);
     int theme = 0;
     for (auto id = ids.begin(); id != ids.end() && theme == 0; ++id) {
@@ -91,9 +91,9 @@ ToolReport ConvertTileIds(const ToolInput& input, const JsonOptions& options) {
     return report;
 }
 
-const DeveloperTool editorTiles("StartConvertEditorTileId", "other tile ids in the editor's files: OLD=NEW,OLD=NEW",
+const LevelTool editorTiles("StartConvertEditorTileId", "other tile ids in the editor's files: OLD=NEW,OLD=NEW",
                                 [](const ToolInput& input) { return ConvertTileIds<Editor_LevelMapData>(input, {}); });
-const DeveloperTool playTiles("StartConvertPlayTileId", "other tile ids in the game's files: OLD=NEW,OLD=NEW", [](const ToolInput& input) {
+const LevelTool playTiles("StartConvertPlayTileId", "other tile ids in the game's files: OLD=NEW,OLD=NEW", [](const ToolInput& input) {
     return ConvertTileIds<LevelMapDataVer1>(input, JsonExtension::JsonWriteRoundFloatSettings);
 });
 

@@ -3,7 +3,7 @@
 #include <memory>
 #include <set>
 
-#include "editor/checks/developer_tool.h"
+#include "editor/checks/level_tool.h"
 #include "foundation/text/with_values.h"
 #include "level/map/level_map_data.h"
 

@@ -36,14 +36,14 @@ ToolReport Usage(const ToolInput& input, std::string (*nameOf)(const T& componen
     return report;
 }
 
-const DeveloperTool images("LogImages", "the pictures of a template (its name) or of the open scene", [](const ToolInput& input) {
+const LevelTool images("LogImages", "the pictures of a template (its name) or of the open scene", [](const ToolInput& input) {
     return Usage<Image>(input, [](const Image& image) { return image.sprite ? image.sprite.Name() : ""; });
 });
-const DeveloperTool figures("LogSkeletons", "the figures of a template (its name) or of the open scene", [](const ToolInput& input) {
+const LevelTool figures("LogSkeletons", "the figures of a template (its name) or of the open scene", [](const ToolInput& input) {
     return Usage<Figure>(input, [](const Figure& figure) { return std::string(figure.figure); });
 });
 
-const DeveloperTool texts("LogText", "the texts of a template: its name, then what they may hold", [](const ToolInput& input) {
+const LevelTool texts("LogText", "the texts of a template: its name, then what they may hold", [](const ToolInput& input) {
     auto wanted = Chosen(input);
     if (!wanted.empty()) wanted.erase(wanted.begin());
     ToolReport report{TitleStr("Text")};
@@ -56,7 +56,7 @@ const DeveloperTool texts("LogText", "the texts of a template: its name, then wh
     return report;
 });
 
-const DeveloperTool tree("LogObjectsTree", "the objects of a template (its name) or of the open scene", [](const ToolInput& input) {
+const LevelTool tree("LogObjectsTree", "the objects of a template (its name) or of the open scene", [](const ToolInput& input) {
     ToolReport report;
     for (GameObject* root : Roots(input)) report.text += TransformNode(*root).ToString() + "\n";
     return report;

@@ -1,7 +1,7 @@
 #include "editor/devtools/screen_capture_mesh.h"
 
 #include "data/ids/data_service.h"
-#include "editor/checks/developer_tool.h"
+#include "editor/checks/level_tool.h"
 #include "editor/document/editor_items.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/renderers.h"
@@ -68,7 +68,7 @@ Pixels ScreenCaptureMesh::Photograph(GameObject& studio) const {
 namespace {
 
 // Below the folder, by theme: "Screenshots/0/f.1.0.png".
-const DeveloperTool genTextures("GenTextures", "a picture of each item, in a folder that is named", [](const ToolInput& input) {
+const LevelTool genTextures("GenTextures", "a picture of each item, in a folder that is named", [](const ToolInput& input) {
     ToolReport report;
     for (const std::string& id : EditorItems::Items()) {
         const auto file = input.folder / "Screenshots" / DataService::GetItemThemeString(id) / (id + ".png");

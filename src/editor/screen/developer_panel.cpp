@@ -16,7 +16,7 @@ DESCRIBE(DeveloperPanel)
 DESCRIBE(SaveTemplatePopup)
 
 void DeveloperPanel::OnStart() {
-    for (const DeveloperTool& one : DeveloperTool::All()) {
+    for (const LevelTool& one : LevelTool::All()) {
         GameObject* row = Instantiate(*tool, tools);
         row->GetComponentInChildren<Text>(true)->text = one.name;
         row->GetComponent<Button>()->onClick.Add([this, &one] { Run(one); });
@@ -28,7 +28,7 @@ void DeveloperPanel::ShowHide() {
     speed->SetSilently(std::to_string(CreateMapLoadingPopup::Speed()));
 }
 
-void DeveloperPanel::Run(const DeveloperTool& chosen) {
+void DeveloperPanel::Run(const LevelTool& chosen) {
     const auto folder = std::filesystem::path(CreateMapService::GetDirectoryPath()).parent_path();
     std::filesystem::create_directories(folder);
     std::string text;

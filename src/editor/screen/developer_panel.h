@@ -1,6 +1,6 @@
 #pragma once
 // The developer's tools in the editor, and the popup that keeps a level as a text.
-#include "editor/checks/developer_tool.h"
+#include "editor/checks/level_tool.h"
 #include "engine/ui/text_field.h"
 #include "foundation/singletons/singleton.h"
 
@@ -27,7 +27,7 @@ protected:
     void OnStart() override;
 
 private:
-    void Run(const DeveloperTool& chosen);
+    void Run(const LevelTool& chosen);
 };
 
 // As the texts in content/levels, into which it may be copied.

@@ -23,15 +23,21 @@ float Chance(Vec2 range) { return Lerp(range.x, range.y, Chance()); }
 
 const Dict<ParticleLook>& Effects() {
     static const auto& known = *new auto([] {
-        const std::string file = "effects.yaml";
-        Value written = Content::Load(file);
+        Dict<ParticleLook> looks;
         Value::Map all;
-        Content::FillIn(&written, all, "content/" + file);
-        return Content::Read<Dict<ParticleLook>>(written, "content/" + file);
+        std::vector<std::string> files = Content::FilesIn("effects");  // what one feature alone has: effects/party.yaml
+        files.insert(files.begin(), "effects.yaml");
+        for (const std::string& file : files) {
+            const std::string path = "content/" + file;
+            Value written = Content::Load(file);
+            Content::FillIn(&written, all, path);
+            for (auto& [name, look] : Content::Read<Dict<ParticleLook>>(written, path)) looks[name] = look;
+        }
+        return looks;
     }());
     return known;
 }
-const ContentKind effects("effects.yaml", [](const std::string&) { Effects(); });
+const ContentKind effects("effects", [](const std::string&) { Effects(); });
 
 const ParticleLook& EffectNamed(const std::string& name) {
     const ParticleLook* found = Effects().Find(name);
@@ -41,6 +47,11 @@ const ParticleLook& EffectNamed(const std::string& name) {
 }  // namespace
 
 bool EffectNames::Has(std::string_view name) { return Effects().Has(name); }
+
+void Particles::ReadyPictures() {
+    for (const auto& [name, look] : Effects())
+        for (const Sprite& sprite : look.sprites) sprite.Locate();
+}
 
 ParticleLook& Particles::Look() {
     if (!look_) look_ = effect.empty() ? ParticleLook() : EffectNamed(effect);

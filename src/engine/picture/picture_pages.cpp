@@ -9,26 +9,24 @@
 namespace talmo {
 
 namespace {
-constexpr int kAcross = 4;  // larger pages stall the frame in which they begin
+constexpr int kPageSide = 1200;  // larger pages stall the frame in which they begin
 constexpr int kMipmaps = 4;
 // Each picture's outermost colours go on around it: small ones would show a line of their neighbour's.
 constexpr int kMargin = 1 << kMipmaps;
-constexpr int kCell = PicturePages::kPicture + 2 * kMargin;
-constexpr int kPerPage = kAcross * kAcross;
 constexpr int kPages = 12;  // more only when one frame shows more than they hold
 
-Pixels LoadPicture(const std::string& file) {
-    constexpr int kSize = PicturePages::kPicture;
+Pixels LoadPicture(const std::string& file, int side) {
+    const int cellSide = side + 2 * kMargin;
     auto pixels = Pixels::Load(file);
-    if (!pixels || pixels->width != kSize || pixels->height != kSize) {
+    if (!pixels || pixels->width != side || pixels->height != side) {
         Log::Error("Picture is damaged: " + file);
-        return Pixels(kCell, kCell);
+        return Pixels(cellSide, cellSide);
     }
     pixels->Premultiply();
-    Pixels cell(kCell, kCell);
-    for (int y = 0; y < kCell; ++y)
-        for (int x = 0; x < kCell; ++x)
-            std::copy_n(pixels->At(std::clamp(x - kMargin, 0, kSize - 1), std::clamp(y - kMargin, 0, kSize - 1)), 4,
+    Pixels cell(cellSide, cellSide);
+    for (int y = 0; y < cellSide; ++y)
+        for (int x = 0; x < cellSide; ++x)
+            std::copy_n(pixels->At(std::clamp(x - kMargin, 0, side - 1), std::clamp(y - kMargin, 0, side - 1)), 4,
                         cell.At(x, y));
     return cell;
 }
@@ -48,8 +46,11 @@ std::shared_ptr<PicturePages::Entry> PicturePages::Find(std::string_view name) {
     return entries_[std::string(name)] = std::make_shared<Entry>(Entry{file.string()});
 }
 
+int PicturePages::Cell() const { return side_ + 2 * kMargin; }
+int PicturePages::Across() const { return kPageSide / Cell(); }
+
 int PicturePages::FreeSlot(std::int64_t frame) {
-    if (slots_.size() >= std::size_t(kPages) * kPerPage) {
+    if (slots_.size() >= std::size_t(kPages * PerPage())) {
         auto oldest = std::min_element(slots_.begin(), slots_.end(),
                                        [](Entry* a, Entry* b) { return a->usedFrame < b->usedFrame; });
         if ((*oldest)->usedFrame < frame) {
@@ -57,8 +58,8 @@ int PicturePages::FreeSlot(std::int64_t frame) {
             return int(oldest - slots_.begin());
         }
     }
-    if (slots_.size() % kPerPage == 0)
-        pages_.push_back(std::make_unique<Texture>(kCell * kAcross, kCell * kAcross,
+    if (slots_.size() % std::size_t(PerPage()) == 0)
+        pages_.push_back(std::make_unique<Texture>(Cell() * Across(), Cell() * Across(),
                                                    TextureOptions{.mipmaps = true, .smallestMipmap = kMipmaps}));
     slots_.push_back(nullptr);
     return int(slots_.size()) - 1;
@@ -66,29 +67,29 @@ int PicturePages::FreeSlot(std::int64_t frame) {
 
 PicturePages::Place PicturePages::Locate(Entry& entry) {
     const std::int64_t frame = Time::Frame();
+    const int cellSide = Cell(), across = Across(), perPage = PerPage();
     if (entry.slot < 0) {
         if (!entry.loaded && late_ && Gpu::HasWindow()) {
             if (!std::exchange(entry.awaited, true))
-                Workers::Run([&entry] {
-                    MainThread::Post([&entry, pixels = LoadPicture(entry.file)]() mutable { entry.loaded = std::move(pixels); });
+                Workers::Run([&entry, side = side_] {
+                    MainThread::Post([&entry, pixels = LoadPicture(entry.file, side)]() mutable { entry.loaded = std::move(pixels); });
                 });
             return {&Nothing(), {0, 0, 1, 1}};
         }
-        const Pixels pixels = entry.loaded ? std::move(*entry.loaded) : LoadPicture(entry.file);
+        const Pixels pixels = entry.loaded ? std::move(*entry.loaded) : LoadPicture(entry.file, side_);
         entry.loaded.reset();
         entry.awaited = false;
         entry.slot = FreeSlot(frame);
         slots_[std::size_t(entry.slot)] = &entry;
-        const int cell = entry.slot % kPerPage;
-        pages_[std::size_t(entry.slot / kPerPage)]->Update(
-            cell % kAcross * kCell, cell / kAcross * kCell, kCell, kCell, pixels.rgba.data());
+        const int cell = entry.slot % perPage;
+        pages_[std::size_t(entry.slot / perPage)]->Update(
+            cell % across * cellSide, cell / across * cellSide, cellSide, cellSide, pixels.rgba.data());
     }
     entry.usedFrame = frame;
-    const int cell = entry.slot % kPerPage;
-    constexpr float kPixel = 1.f / (kCell * kAcross);
-    return {pages_[std::size_t(entry.slot / kPerPage)].get(),
-            {float(cell % kAcross * kCell + kMargin) * kPixel, float(cell / kAcross * kCell + kMargin) * kPixel,
-             kPicture * kPixel, kPicture * kPixel}};
+    const int cell = entry.slot % perPage;
+    const float pixel = 1.f / float(cellSide * across), side = float(side_) * pixel;
+    return {pages_[std::size_t(entry.slot / perPage)].get(),
+            {float(cell % across * cellSide + kMargin) * pixel, float(cell / across * cellSide + kMargin) * pixel, side, side}};
 }
 
 }  // namespace talmo

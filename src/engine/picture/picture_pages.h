@@ -17,9 +17,10 @@ class Texture;
 
 class PicturePages {
 public:
-    static constexpr int kPicture = 256;
+    static constexpr int kPicture = 256, kLarge = 560;
 
-    PicturePages(std::string folder, bool late) : folder_(std::move(folder)), late_(late) {}
+    PicturePages(std::string folder, bool late, int side = kPicture) : folder_(std::move(folder)), late_(late), side_(side) {}
+    int Side() const { return side_; }
 
     struct Entry {
         std::string file;
@@ -39,9 +40,13 @@ public:
 
 private:
     int FreeSlot(std::int64_t frame);
+    int Cell() const;
+    int Across() const;
+    int PerPage() const { return Across() * Across(); }
 
     std::string folder_;
     bool late_;
+    int side_;
     std::map<std::string, std::shared_ptr<Entry>, std::less<>> entries_;
     std::vector<std::unique_ptr<Texture>> pages_;
     std::vector<Entry*> slots_;

@@ -20,6 +20,10 @@ PicturePages& Sprites() {
     static PicturePages& pages = *new PicturePages("sprites", true);
     return pages;
 }
+PicturePages& LargeSprites() {
+    static PicturePages& pages = *new PicturePages("large", true, PicturePages::kLarge);
+    return pages;
+}
 PicturePages& Solids() {
     static PicturePages& pages = *new PicturePages("solids", false);
     return pages;
@@ -27,10 +31,10 @@ PicturePages& Solids() {
 std::shared_ptr<Sprite::Picture> Find(std::string_view name) {
     static auto& known = *new std::map<std::string, std::shared_ptr<Sprite::Picture>, std::less<>>;
     if (auto found = known.find(name); found != known.end()) return found->second;
-    auto entry = Sprites().Find(name);
-    if (!entry) return nullptr;
-    return known[std::string(name)] = std::make_shared<Sprite::Picture>(
-               Sprite::Picture{std::string(name), &Sprites(), entry, {}, {}});
+    for (PicturePages* pages : {&Sprites(), &LargeSprites()})
+        if (auto entry = pages->Find(name))
+            return known[std::string(name)] = std::make_shared<Sprite::Picture>(Sprite::Picture{std::string(name), pages, entry, {}, {}});
+    return nullptr;
 }
 }  // namespace
 
@@ -58,7 +62,7 @@ const std::string& Sprite::Name() const {
 
 Vec2 Sprite::Size() const {
     if (!picture_) return Vec2(0);
-    if (picture_->entry) return Vec2(PicturePages::kPicture);
+    if (picture_->entry) return Vec2(float(picture_->pages->Side()));
     return glm::abs(picture_->texture->Size() * Vec2(picture_->part.width, picture_->part.height));
 }
 

@@ -67,6 +67,13 @@ ScriptStep::ScriptStep(std::string form, Run run) {
     Forms().push_back({std::move(form), std::move(pattern), run});
 }
 
+std::vector<std::string> ScriptStep::All() {
+    std::vector<std::string> forms;
+    for (const Form& one : Forms()) forms.push_back(one.text);
+    std::ranges::sort(forms);
+    return forms;
+}
+
 PlayScript::PlayScript(const std::filesystem::path& file) : file_(file.string()) {
     const auto text = Files::Read(file);
     if (!text) throw ContentError(file_, 0, "the script can't be read");

@@ -42,6 +42,8 @@ class ScriptStep {
 public:
     using Run = Task (*)(ScriptWords words);  // no lambda with captures: it would end before its task
     ScriptStep(std::string form, Run run);
+
+    static std::vector<std::string> All();  // how each is written
 };
 
 class PlayScript {

@@ -35,6 +35,12 @@ Value StateValue::Read(std::string_view path) {
     return value;
 }
 
+std::vector<std::string> StateValue::Names() {
+    std::vector<std::string> names;
+    for (const auto& [name, read] : Readers()) names.push_back(name);
+    return names;
+}
+
 bool StateValue::IsKnown(std::string_view path) { return Readers().contains(path.substr(0, path.find('.'))); }
 
 }  // namespace talmo

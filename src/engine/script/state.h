@@ -3,6 +3,7 @@
 //     static const StateValue coins("coins", [] { return Value(Wallet().coins); });
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "engine/core/value.h"
 
@@ -14,6 +15,7 @@ public:
 
     static Value All();                        // in the order of their names
     static Value Read(std::string_view path);  // "level", or "hole.x" for a part; null when there is none
+    static std::vector<std::string> Names();
     static bool IsKnown(std::string_view path);
 };
 

@@ -18,6 +18,8 @@
 #include "foundation/time/system_real_time.h"
 #include "home/schedule/show_sequential_events.h"
 #include "level/manager/level_manager.h"
+#include "net/claims/claims.h"
+#include "net/claims/reports.h"
 #include "net/events/live_event.h"
 #include "net/link/net_monobehavior.h"
 #include "net/session/future.h"
@@ -80,7 +82,14 @@ DateTime Now() { return SystemRealTime::DateTimeUtcNow(); }
 std::int64_t SecondsUntil(DateTime end) { return std::int64_t((end - Now()).TotalSeconds()); }
 int MaxLevel() { return LevelManager::GetMaxLevelUnlocked(); }
 
-Dict<PendingClaim>& PendingClaims() { return DataManager::Instance().Events().pendingClaims; }
+const Claims::Kind chests{{
+    .of = std::string(PartyController::Name),
+    .pay = [](const OpenClaim& claim) {
+        const auto chest = PartyController::GetPartyRewardDataByConfig(std::stoi(claim.step));
+        if (chest) DataManager::Instance().AddMultipleReward(*chest, SourceSinkTypeEnum::PartyPopup, "Party Event",
+                                                             "Claim reward index: " + claim.step, false);
+    },
+}};
 
 }  // namespace
 
@@ -99,7 +108,7 @@ void PartyController::TakeStatus(talmo::PartyData status) {
     TimeEnd = Now().AddSeconds(double(status.timeLeft / 1000));
     TimeEndPhase = Now().AddSeconds(double(status.timeOfPhase / 1000));
     PartyData = std::move(status);
-    SettleClaim();
+    SettleClaims();
 }
 
 const StateValue phase("party", [] {  // the phase, from 1, or "none" or "over"
@@ -175,23 +184,17 @@ void PartyController::Join(OnAnswer onAnswer) {
 
 void PartyController::ClaimReward(std::function<void(const MultipleRewardData*)> onAnswer) {
     const int phase = GetCurrenPhase();
-    // The server may pay and its answer never come: then the party's next status settles the claim.
-    PendingClaims()[Name] = {phase, TimeEnd.Ticks()};
-    DataManager::Instance().SaveData_Local(true);
-
     CSClaimPartyReward claim;
     claim.index = phase;
-    claim.SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [=](const CSSCResponse& answer) {
-        // Refused may mean that an earlier claim was granted and only its answer got lost.
-        if (!answer.success) CSGetAllEventData::Today().Send();
-        const auto chest = GetPartyRewardDataByConfig(phase);
+    const OpenClaim chest{std::string(Name), std::to_string(TimeEnd.Ticks()), std::to_string(phase), {}};
+    Claims::Send(chest, claim, kAnswerSeconds, [=](const CSSCResponse& answer) {
         // A phase that has moved on was settled by a status, which overtook this answer.
-        if (!answer.success || !chest || GetCurrenPhase() != phase) return onAnswer(nullptr);
+        const auto granted = answer.success && GetCurrenPhase() == phase ? GetPartyRewardDataByConfig(phase) : std::nullopt;
+        if (!granted) return onAnswer(nullptr);
         PartyData->rewards[std::size_t(phase)]->claimed = true;
         BeginPhase();
         if (TimeEndPhase > TimeEnd) PartyData->status = 0;
-        onAnswer(&*chest);
-        Pay(phase, *chest);
+        onAnswer(&*granted);
         CSEndParty end;
         end.isWin = 1;
         end.Send();
@@ -199,27 +202,15 @@ void PartyController::ClaimReward(std::function<void(const MultipleRewardData*)>
     });
 }
 
-void PartyController::Pay(int phase, const MultipleRewardData& chest) {
-    PendingClaims().Remove(Name);  // in the same save as the reward
-    DataManager::Instance().AddMultipleReward(chest, SourceSinkTypeEnum::PartyPopup, "Party Event",
-                                              "Claim reward index: " + std::to_string(phase), true);
-}
-
-void PartyController::SettleClaim() {
-    const PendingClaim* pending = PendingClaims().Find(Name);
-    if (!pending) return;
-    const PendingClaim claim = *pending;
-    const auto& rewards = PartyData->rewards;
-    // The event's end is told anew each time, in whole seconds and after a way through the network.
-    const bool isSameEvent = std::abs((TimeEnd - DateTime(claim.eventEnd)).TotalMinutes()) < 10;
-    const bool isPaid = isSameEvent && claim.step < std::ssize(rewards) && rewards[std::size_t(claim.step)] &&
-                        rewards[std::size_t(claim.step)]->claimed;
-    if (isPaid) {
-        if (const auto chest = GetPartyRewardDataByConfig(claim.step)) Pay(claim.step, *chest);
-        return;
-    }
-    PendingClaims().Remove(Name);
-    DataManager::Instance().SaveData_Local(true);
+void PartyController::SettleClaims() {
+    Claims::Settle(Name, [](const OpenClaim& claim) {
+        const auto phase = std::size_t(std::stoi(claim.step));
+        const auto& rewards = PartyData->rewards;
+        // The event's end is told anew each time, in whole seconds and after a way through the network.
+        const bool isSameEvent = std::abs((TimeEnd - DateTime(std::stoll(claim.edition))).TotalMinutes()) < 10;
+        const bool isClaimed = isSameEvent && phase < rewards.size() && rewards[phase] && rewards[phase]->claimed;
+        return isClaimed ? Claims::Fate::Granted : Claims::Fate::Refused;
+    });
 }
 
 void PartyController::EndLostParty() {
@@ -246,13 +237,9 @@ void PartyController::DoSomethingAfterCompleteLevel() {
     if (MaxLevel() <= GetLevelUnlock() || !InParty()) return;
     CSClaimPartyScore report;
     report.score = party->itemsCaught;
-    // Late answers count too: what was sent is credited, whatever the next level has brought since.
-    report.SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds,
-                                           [score = report.score](const CSSCResponse& answer) {
-                                               if (!answer.success || !PartyData) return;
-                                               PartyData->progress += score;
-                                               party->gain += score;
-                                           });
+    Reports::Send(*party.operator->(), report, report.score, kAnswerSeconds, [](int score) {
+        if (PartyData) PartyData->progress += score;
+    });
 }
 
 }  // namespace talmo

@@ -36,7 +36,7 @@ public:
     // --- What the player does. The answer may come late or never.
     using OnAnswer = std::function<void(const CSSCResponse&)>;
     static void Join(OnAnswer onAnswer);
-    // A granted chest is paid after `onAnswer`, which gets null when there is none.
+    // `onAnswer` gets null when there is none. A granted chest is paid by then.
     static void ClaimReward(std::function<void(const MultipleRewardData* granted)> onAnswer);
     static void EndLostParty();
 
@@ -48,8 +48,7 @@ public:
 private:
     static bool HasThreeRewards() { return PartyData && PartyData->rewards.size() == 3; }
     static void BeginPhase();
-    static void Pay(int phase, const MultipleRewardData& chest);
-    static void SettleClaim();
+    static void SettleClaims();
 };
 
 }  // namespace talmo

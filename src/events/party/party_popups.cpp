@@ -3,9 +3,8 @@
 #include "app/counters/pending_rewards.h"
 #include "app/countdowns/time_count_down_format_dhm.h"
 #include "app/popups/popups_loader.h"
-#include "app/rewards/chest_icon_rw.h"
-#include "app/rewards/reward_bubble.h"
 #include "app/rewards/reward_popup.h"
+#include "app/rewards/stage_chest.h"
 #include "app/toasts/notify.h"
 #include "app/widgets/progress_views.h"
 #include "data/catalogue/item_config.h"
@@ -18,7 +17,6 @@
 namespace talmo {
 
 DESCRIBE(PartyJoinPopup)
-DESCRIBE(PartyRewardUI)
 DESCRIBE(PartyPopup)
 
 namespace {
@@ -68,24 +66,7 @@ void PartyJoinPopup::OnJoinParty() {
 
 // --- The party --------------------------------------------------------------------------------------
 
-void PartyRewardUI::Init(int index, int phase) {
-    const bool isClaimed = phase < 0 || index < phase, isCurrent = index == phase;
-    if (const auto chest = Party::GetPartyRewardDataByConfig(index))
-        chestIcon->Init(&*chest, isClaimed ? ChestState::Open : isCurrent ? ChestState::IdleAnim : ChestState::Idle);
-    selectBg->SetActive(isCurrent);
-    unSelectBg->SetActive(!isCurrent);
-    claimedMark->SetActive(isClaimed);
-    lockMark->SetActive(!isClaimed && !isCurrent);
-    Owner().SetLocalScale(isCurrent ? 1.3f : 1);
-}
-
-void PartyRewardUI::ViewRewardInSide() {
-    if (!chestIcon->MultipleReward().rewardDatas.empty())
-        BubbleManager::ShowRewardBubble(chestIcon->Owner(), chestIcon->MultipleReward().rewardDatas);
-}
-
 void PartyPopup::OnShow() {
-    isClaiming_ = false;
     InGamePopupBase::OnShow();
     Init();
 }
@@ -103,7 +84,12 @@ void PartyPopup::Init() {
     timeCountDownFormatDHM->StartCountDown(Party::GetTimeLeft());
     phaseTimeCountDownFormatDHM->Owner().SetActive(!canClaim);
     phaseTimeCountDownFormatDHM->StartCountDown(phaseLeft, phaseLeft <= 0 ? std::function<void()>() : [this] { Init(); });
-    for (int i = 0; i < std::ssize(partyRewardUIs); ++i) partyRewardUIs[std::size_t(i)]->Init(i, phase);
+    for (int i = 0; i < std::ssize(partyRewardUIs); ++i) {
+        using enum StageStatus;
+        const auto reward = Party::GetPartyRewardDataByConfig(i);
+        partyRewardUIs[std::size_t(i)]->Init(reward ? &*reward : nullptr, phase < 0 || i < phase ? Claimed : i == phase ? CanClaim : Locked,
+                                             i == phase);
+    }
     const auto chest = Party::GetPartyRewardDataByConfig(phase);
     prize->Init(chest ? &*chest : nullptr, ChestState::Idle);
 
@@ -122,26 +108,22 @@ void PartyPopup::Init() {
 }
 
 void PartyPopup::OnClaim() {
-    if (isClaiming_ || !CanAsk()) return;
+    if (!CanAsk()) return;
     const int phase = Party::GetCurrenPhase();
     if (phase < 0) return Notify::Instance().SomethingWrong();
-    isClaiming_ = true;
     Party::ClaimReward([self = Ref(this), phase](const MultipleRewardData* granted) {
-        if (self) self->isClaiming_ = false;
         // A late answer finds the player elsewhere, perhaps in a level: what he won is his without a word.
         if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
         if (!granted) return Notify::Instance().SomethingWrong();
         PendingRewards::AddResourceToCacheUI(*granted);
         RewardPopup& popup = Popups::Get<RewardPopup>();
         popup.OnShow();
-        popup.InitChestReward(*self->partyRewardUIs[std::size_t(phase)]->chestIcon,
+        popup.InitChestReward(*self->partyRewardUIs[std::size_t(phase)]->chest,
                               ItemConfig::GetRewardTittle(RewardTitleType::Default));
         MenuUI::FlyOnceSeen(popup, std::exchange(self->onCloseAction, {}));
         self->lastProgress_ = -1;
         self->OnClose();
     });
-    // An answer may never come; the claim is kept, and the button works again.
-    Tween::Sequence(this).SetRealTime().InsertCall(3, [this] { isClaiming_ = false; });
 }
 
 void PartyPopup::OnPlay() {

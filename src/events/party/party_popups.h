@@ -6,6 +6,7 @@ namespace talmo {
 
 class ChestIconRW;
 class SliderUI;
+class StageChest;
 class Text;
 class TimeCountDownFormatDHM;
 
@@ -21,26 +22,12 @@ class PartyJoinPopup : public InGamePopupBase {
     OPERATION(OnJoinParty);
 };
 
-// One of the three chests: claimed, current or still to come. A touch tells what is in it.
-class PartyRewardUI : public Component {
-    COMPONENT(PartyRewardUI, Component);
-    FIELD(Ref<ChestIconRW>, chestIcon);
-    FIELD(Ref<GameObject>, selectBg);
-    FIELD(Ref<GameObject>, unSelectBg);
-    FIELD(Ref<GameObject>, claimedMark);
-    FIELD(Ref<GameObject>, lockMark);
-
-    void Init(int index, int phase);
-    void ViewRewardInSide();
-    OPERATION(ViewRewardInSide);
-};
-
 class PartyPopup : public InGamePopupBase {
     COMPONENT(PartyPopup, InGamePopupBase);
     static constexpr std::string_view File = "Party Popup";
     FIELD(Ref<TimeCountDownFormatDHM>, timeCountDownFormatDHM);
     FIELD(Ref<TimeCountDownFormatDHM>, phaseTimeCountDownFormatDHM);
-    FIELD(std::vector<Ref<PartyRewardUI>>, partyRewardUIs);
+    FIELD(std::vector<Ref<StageChest>>, partyRewardUIs);
     FIELD(Ref<Text>, amountLeftTmp);
     FIELD(Ref<SliderUI>, progressSlider);
     FIELD(Ref<ChestIconRW>, prize);  // at the end of the way
@@ -65,7 +52,6 @@ private:
     void Init();
 
     int lastProgress_ = -1;  // shown last; -1: as it is
-    bool isClaiming_ = false;
 };
 
 }  // namespace talmo

@@ -7,6 +7,7 @@
 #include "data/save/data_manager.h"
 #include "engine/core/time.h"
 #include "engine/picture/camera.h"
+#include "engine/picture/particles.h"
 #include "engine/picture/renderers.h"
 #include "foundation/singletons/event_manager.h"
 #include "foundation/time/system_real_time.h"
@@ -153,6 +154,7 @@ Task InGameManager::PrepareLevel(bool resetProgressBar) {
     InitGame();
     GameObject& zadu = zaduController->Owner();
     zadu.SetActive(false);
+    Particles::ReadyPictures();
     co_await mapController->IEPreloadAssets();
     zadu.SetActive(true);
     mapController->CheckAndSpawnObjects();
@@ -160,6 +162,7 @@ Task InGameManager::PrepareLevel(bool resetProgressBar) {
     loadingBar_.Stop();
     LevelCover::setProgress(1);
     co_await Seconds(0.2);
+    Particles::ReadyPictures();  // the first spark would make room for them in the middle of the level
     LevelHud::Current().ShowObjectivesAnim(0.5f);
     status_ = GameStatus::Playing;
     co_await PlayBonusesBeforePlaying();

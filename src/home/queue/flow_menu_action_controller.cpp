@@ -3,6 +3,7 @@
 #include "app/popups/popup_base.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
+#include "data/save/data_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "foundation/common/some_common_function.h"
@@ -16,6 +17,12 @@ DESCRIBE(FlowMenuActionController)
 namespace {
 
 ShowSequentialEvents::ShowSeqEventsManager& Schedule() { return ShowSequentialEvents::ShowSeqEventsManager::Instance(); }
+
+// Right after the start the server's time and its word on the events are still on their way, and most of what waits for
+// the player depends on them.
+bool KnowsAll() {
+    return DataManager::Instance().LoginSuccess() && SystemRealTime::GetServerTimeSuccess() && Schedule().AreAllEventsReady();
+}
 
 bool IsDue(const HomePopup& popup) {
     try {
@@ -60,6 +67,7 @@ void FlowMenuActionController::GoOnWithNews() {
 
 void FlowMenuActionController::Serve() {
     EndVisit();
+    knewAll_ = KnowsAll();
     for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home))
         for (const HomePopup& popup : event->popups)
             if (std::find(dismissed_.begin(), dismissed_.end(), popup.name) == dismissed_.end())
@@ -84,10 +92,8 @@ void FlowMenuActionController::NextAction() {
     const std::optional<HomePopup> next = TakeNext();
     if (next) return Show(*next);
     EndVisit();
-    // Right after the start the server's time and its word on the events are still on their way, and most of what waits
-    // for the player depends on them.
-    const bool knowsAll = SystemRealTime::GetServerTimeSuccess() && Schedule().AreAllEventsReady();
-    waitsForNews_ = std::exchange(isFirstLaunch_, false) && !knowsAll;
+    waitsForNews_ = std::exchange(isFirstLaunch_, false) && !knewAll_;
+    if (KnowsAll()) GoOnWithNews();  // it came meanwhile
 }
 
 std::optional<HomePopup> FlowMenuActionController::TakeNext() {

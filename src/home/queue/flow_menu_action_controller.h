@@ -47,7 +47,7 @@ private:
     std::vector<std::string> dismissed_;  // closed with the reward unclaimed: not offered again before it was claimed
     bool isFirstLaunch_ = true;
     int visit_ = 0, spamCount_ = 0;
-    bool waitsForNews_ = false;
+    bool knewAll_ = false, waitsForNews_ = false;
 };
 
 }  // namespace talmo

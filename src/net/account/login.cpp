@@ -79,6 +79,7 @@ void Login::ScLoginResponse(const ScLogin& reply) {
         Data().SaveData_Local(true);
         Data().UpdateDataToServer();
     }
+    OnLogin.RaiseGuarded();
 }
 
 void Login::InitToken(const ScNewAccount& reply) {
@@ -89,6 +90,7 @@ void Login::InitToken(const ScNewAccount& reply) {
     Data().SetLoginSuccess(true);
     Data().SaveData_Local(true);
     Data().UpdateDataToServer();
+    OnLogin.RaiseGuarded();
 }
 
 }  // namespace talmo

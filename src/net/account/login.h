@@ -22,6 +22,7 @@ void InitToken(const ScNewAccount& reply);
 
 inline Hook<void()> showNetworkNotice{"Login::showNetworkNotice"};  // a request came before the login
 inline Signal<> OnFirstLogin;    // once a run, before the player hears of it
+inline Signal<> OnLogin;         // each time, once
 inline Signal<int> OnAccountKnown;  // with the account's code; again when another record takes over
 
 }  // namespace Login

@@ -43,9 +43,12 @@ using OnAnswer = std::function<void(const CSSCResponse& answer)>;
 void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int seconds, OnAnswer onAnswer = {},
           std::function<void()> onSilence = {});
 
-// The server has told how things stand. Open ones stay and are looked at again with its next word.
+// The server has told how things stand: each status comes here. Open ones stay and are looked at again with its next word.
 enum class Fate { Open, Granted, Refused };
 void Settle(std::string_view of, const std::function<Fate(const OpenClaim& claim)>& judge);
+
+void Ask(std::string_view of);  // for the message that tells how things stand
+int StatusesOf(std::string_view of);  // how many came
 
 bool IsOpen(std::string_view of);
 const OpenClaim* Find(std::string_view of, std::string_view step);

@@ -17,10 +17,13 @@ void Send(std::string key, const CSMessageWaitLoginSuccess& request, bool saveDa
 bool IsOpen(std::string_view key);
 void Forget(std::string_view key);
 
-// Hears the server's answers to these requests, also after a restart.
+// Hears the server's answers to these requests, also after a restart. What it changes is saved with the answered
+// request, which is gone by then.
 class Listener {
 public:
-    Listener(std::string event, OnAnswer onAnswer);
+    Listener(std::string event, OnAnswer onAnswer);  // "cs_..."
+    ~Listener();
+    Listener(const Listener&) = delete;
 };
 
 }  // namespace talmo::KeptRequests

@@ -80,8 +80,8 @@ struct HomePopup {
     std::string name;
     std::function<bool()> isDue;
     std::function<void(std::function<void()> onClosed)> show;
+    bool isCounted = true;    // the player has to close it: few of these come at a time. Forced ones say so themselves.
     bool needsButton = true;  // due only while the event is unlocked and its button shows
-    bool isCounted = true;  // the player has to close it: few of these come at a time. Forced ones say so themselves.
 };
 
 struct LiveEvent {

@@ -6,6 +6,14 @@
 #include "net/session/future.h"
 
 namespace talmo {
+namespace {
+
+Task CallUnless(std::shared_ptr<bool> isAnswered, int seconds, std::function<void()> onSilence) {
+    co_await RealSeconds(seconds);
+    if (!*isAnswered) onSilence();
+}
+
+}  // namespace
 
 void CSMessageWaitLoginSuccess::Send() {
     csscResponse_ = false;
@@ -17,7 +25,13 @@ void CSMessageWaitLoginSuccess::Send() {
 void CSMessageWaitLoginSuccess::SendNow() { CSMessage::Send(); }
 
 void CSMessageWaitLoginSuccess::SendIfHasSessionAndLoginSuccess(const FFuture& marker, int timeoutSeconds,
-                                                                OnReply onReply) {
+                                                                OnReply onReply, std::function<void()> onSilence) {
+    auto isAnswered = std::make_shared<bool>(false);
+    if (onSilence)
+        onReply = [isAnswered, onReply](const CSSCResponse& answer) {
+            *isAnswered = true;
+            if (onReply) onReply(answer);
+        };
     csscResponse_ = true;
     cacheFFuture_ = &marker;
     cacheTimeout_ = timeoutSeconds;
@@ -34,6 +48,7 @@ void CSMessageWaitLoginSuccess::SendIfHasSessionAndLoginSuccess(const FFuture& m
     auto& queue = SendMessageWorker::Instance();
     if (queue.IsEmpty()) SendWithReply();
     else queue.AddQueue(*this);
+    if (onSilence) queue.StartTask(CallUnless(isAnswered, timeoutSeconds, std::move(onSilence)));
 }
 
 void CSMessageWaitLoginSuccess::SendWithReply() {

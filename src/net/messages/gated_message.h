@@ -12,8 +12,10 @@ struct CSMessageWaitLoginSuccess : CSMessage {
 
     void Send();     // hides the direct ways on purpose
     void SendNow();  // past the gate
-    // Refuses at once without a connection or a login: the handler then gets a reply made here.
-    void SendIfHasSessionAndLoginSuccess(const FFuture& marker, int timeoutSeconds, OnReply onReply);
+    // Refuses at once without a connection or a login: the handler then gets a reply made here, which has no `_id`.
+    // `onSilence` is called when the time is over; an answer that comes later still reaches the handler.
+    void SendIfHasSessionAndLoginSuccess(const FFuture& marker, int timeoutSeconds, OnReply onReply,
+                                         std::function<void()> onSilence = {});
 
 private:
     friend class SendMessageWorker;

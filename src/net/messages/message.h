@@ -40,7 +40,7 @@ struct FMessage {
     virtual ~FMessage() = default;
     virtual std::string_view GetEvent() const = 0;
     virtual const Type& GetType() const = 0;
-    std::string Body() const;  // as JSON
+    virtual std::string Body() const;  // as JSON
 };
 
 struct CSMessage : FMessage {

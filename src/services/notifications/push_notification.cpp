@@ -60,6 +60,7 @@ void PushNotification::RemoveScheduledNotification(int id) {
 void PushNotification::ClearAllPush() {
     All().clear();
     Store();
+    OnCleared.RaiseGuarded();
 }
 
 void PushNotification::PushFromServer(const std::vector<PushSchedule>& schedules) {
@@ -83,11 +84,6 @@ void PushNotification::OnUpdate() {
     if (due == All().end()) return;
     Device::Notify(due->title, due->text);
     RemoveScheduledNotification(due->id);
-}
-
-void ScDeleteAllPush::OnData() {
-    PushNotification::Instance().ClearAllPush();
-    OnDeleted.RaiseGuarded();
 }
 
 bool ScDeleteAllPush::CanPushEvent(std::string_view eventName) {

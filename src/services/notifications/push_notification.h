@@ -32,6 +32,7 @@ class PushNotification : public SingletonDontDestroy<PushNotification> {
     int CreateNotification(const std::string& title, const std::string& content, DateTime fireTime);
     void RemoveScheduledNotification(int id);
     void ClearAllPush();
+    static inline Signal<> OnCleared;  // time to schedule one's own again
     void PushFromServer(const std::vector<PushSchedule>& schedules);
 
 protected:
@@ -47,9 +48,8 @@ struct SCPushSchedule : SCMessage {
 
 struct ScDeleteAllPush : SCMessage {
     SERVER_MESSAGE(ScDeleteAllPush, "sc_deleve_all_push_schedule")
-    void OnData() override;
+    void OnData() override { PushNotification::Instance().ClearAllPush(); }
 
-    static inline Signal<> OnDeleted;  // time to schedule one's own again
     static bool CanPushEvent(std::string_view eventName);  // whether the configuration lets it remind
 };
 

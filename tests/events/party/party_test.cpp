@@ -61,7 +61,7 @@ TEST_F(PartyTest, ShowsWhatThePlayerCanDo) {
 
 TEST_F(PartyTest, AClaimWithoutAnswerIsSettledByTheNextStatus) {
     const auto askedFor = [](int phase) {
-        Player().Events().pendingClaims["party"] = {phase, PartyController::TimeEnd.Ticks()};
+        Player().Events().pendingClaims["party"] = {phase, PartyController::TimeEnd.Ticks()};  // as older versions did
         Player().SaveData_Local(true);
         Restart();
     };
@@ -75,7 +75,7 @@ TEST_F(PartyTest, AClaimWithoutAnswerIsSettledByTheNextStatus) {
 
     askedFor(1);
     Take(1, 20, 1);
-    EXPECT_TRUE(Player().Events().pendingClaims.IsEmpty()) << "the server never heard of it";
+    EXPECT_TRUE(Player().Events().openClaims.empty()) << "the server never heard of it";
     askedFor(1);
     Take(1, 0, 2, kHour, 80 * kHour);
     EXPECT_EQ(Player().Coin(), coins + 50) << "another event";

@@ -1,0 +1,106 @@
+// Who is put together: a race, a tournament, a duel, a tower, a week's board. People of the player's pace fill the seats, and
+// a real player takes the seat of one of them who has won nothing yet, in a group that has just begun.
+//
+//     const races = new Groups(server, 'race', { seats: 5, isNow: true, tell: (player, race) => {...} });
+//     const race = races.join(player, { end });      // joining twice is joining once
+//     races.of(player.code)                          // { since, end, seats: [{ code, since }] }, or nothing
+//     standing(server, race, { most: 5 })            // [{ code, points, at }], the first one first
+//     races.leave(player.code)
+//
+// A point is a won level. An event that counts something else for real players gives it: races.score(player, points). What
+// else a feature writes into a group or a seat is kept. "tell" is called for each real player of the group who is online as
+// soon as anything changes, also when somebody of this world has won.
+import { chance, isAwake, isPerson, nextWin, people } from './people.js';
+import { paceOf, won } from './won.js';
+
+const hour = 60 * 60_000;
+
+// People who win about as many levels a day. With isAwake they don't sleep now, with isNow they sit down to some levels.
+export function companyOf(server, code, { count, isNow = false, awake = isNow, except = [] }) {
+    const now = server.now(), pace = paceOf(server, code);
+    const distance = (one) => Math.abs(Math.log(paceOf(server, one) / pace)) + 0.3 * chance(one, code, Math.floor(now / 1000))
+        + (isNow ? 2 * (nextWin(one, now, 5) - now) / hour : 0);
+    return people.filter((one) => one !== code && !except.includes(one) && (!awake || isAwake(one, now)))
+        .map((one) => [distance(one), one]).sort(([a], [b]) => a - b).slice(0, count).map(([, one]) => one);
+}
+
+const pointsOf = (server, { since, end }, seat, most) => {
+    if (seat.points !== undefined) return { points: Math.min(seat.points, most), at: seat.at };
+    const wins = won(server, seat.code, seat.since ?? since, Math.min(server.now(), end)).slice(0, most);
+    return { points: wins.length, at: wins.at(-1) ?? 0 };
+};
+
+// Among equals whoever was there first is ahead. Nobody gets more than "most", so that who has arrived stays where he is.
+export const standing = (server, group, { most = Infinity } = {}) =>
+    group.seats.map((seat) => ({ ...seat, ...pointsOf(server, group, seat, most) })).sort((a, b) => b.points - a.points || a.at - b.at);
+
+export class Groups {
+    constructor(server, name, { seats, isNow = false, awake = isNow, openMinutes = 10, mayLeave, tell = () => {} }) {
+        Object.assign(this, { server, seats, isNow, awake, openMinutes, tell });
+        // Whose seat a real player may take
+        this.mayLeave = mayLeave ?? ((seat, group) => pointsOf(server, group, seat, 1).points === 0);
+        this.kept = server.store.shared('groups')[name] ??= { last: 0, all: {}, of: {} };
+        this.seen = server.now();
+        setInterval(() => this.watch(), 1000).unref();
+    }
+
+    of(code) {
+        return this.kept.all[this.kept.of[code]];
+    }
+
+    join(player, { end, ...more }) {
+        return this.of(player.code) ?? this.takeSeat(player) ?? this.begin(player, { end, ...more });
+    }
+
+    takeSeat({ code }) {
+        const { server } = this, now = server.now(), pace = paceOf(server, code);
+        const isNear = (seat) => isPerson(seat.code) || Math.abs(Math.log(paceOf(server, seat.code) / pace)) < 1;
+        for (const group of Object.values(this.kept.all)) {
+            if (group.end <= now || now - group.since >= this.openMinutes * 60_000 || !group.seats.every(isNear)) continue;
+            const place = group.seats.findIndex((seat) => isPerson(seat.code) && this.mayLeave(seat, group));
+            if (place < 0) continue;
+            group.seats[place] = { code, since: now };
+            this.kept.of[code] = group.id;
+            this.changed(group, code);
+            return group;
+        }
+    }
+
+    begin({ code }, { end, ...more }) {
+        const since = this.server.now(), id = ++this.kept.last;
+        const company = companyOf(this.server, code, { count: this.seats - 1, isNow: this.isNow, awake: this.awake });
+        this.kept.of[code] = id;
+        return (this.kept.all[id] = { ...more, id, since, end, seats: [code, ...company].map((one) => ({ code: one, since })) });
+    }
+
+    // His seat and what he reached stay for the others.
+    leave(code) {
+        const group = this.of(code);
+        delete this.kept.of[code];
+        if (group && !group.seats.some((seat) => this.of(seat.code) === group)) delete this.kept.all[group.id];
+    }
+
+    score({ code }, points) {
+        const group = this.of(code);
+        const seat = group?.seats.find((one) => one.code === code);
+        if (!seat || seat.points === points) return;
+        Object.assign(seat, { points, at: this.server.now() });
+        this.changed(group);
+    }
+
+    // Tells everybody in it but one.
+    changed(group, except) {
+        for (const { code } of group.seats)
+            if (code !== except && this.of(code) === group && this.server.isOnline(code)) this.tell(this.server.player(code), group);
+        this.server.store.saveSoon();
+    }
+
+    watch() {
+        const from = this.seen, now = (this.seen = this.server.now());
+        const hasWon = ({ code, since }) => isPerson(code) && won(this.server, code, Math.max(from, since), now).length > 0;
+        for (const group of Object.values(this.kept.all)) {
+            const isWatched = group.seats.some(({ code }) => this.server.isOnline(code));
+            if (isWatched && from < group.end && group.seats.some(hasWon)) this.changed(group);
+        }
+    }
+}

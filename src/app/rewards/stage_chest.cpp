@@ -1,0 +1,39 @@
+#include "app/rewards/stage_chest.h"
+
+#include "app/rewards/reward_bubble.h"
+#include "engine/picture/particles.h"
+
+namespace talmo {
+
+DESCRIBE(StageChest)
+
+void StageChest::Init(const MultipleRewardData* reward, StageStatus status, bool isCurrent, const Words& name) {
+    using enum StageStatus;
+    const bool canClaim = status == CanClaim, isLocked = status == Locked && !isCurrent;
+    chest->Init(reward, status == Claimed ? claimedLook : canClaim ? ChestState::IdleAnim : ChestState::Idle);
+    selectingField->SetActive(isCurrent);
+    defaultField->SetActive(!isCurrent);
+    if (claimedMark) claimedMark->SetActive(status == Claimed);
+    if (locking) locking->SetActive(isLocked);
+    if (title) title->text = name;
+    const bool isGrey = greyWhileLocked && isLocked;
+    Rect::Of(chest->Owner())->grey = Rect::Of(*defaultField)->grey = isGrey;
+    chest->Owner().SetLocalScale(isGrey ? 0.85f : 1);
+    Owner().SetLocalScale(isCurrent ? currentScale : 1);
+    HideClaimButton();
+    if (!canClaim) return;
+    if (claimButton) claimButton->SetActive(true);
+    if (fx) fx->Restart();
+}
+
+void StageChest::HideClaimButton() {
+    if (claimButton) claimButton->SetActive(false);
+    if (fx) fx->Stop();
+}
+
+void StageChest::ViewReward() {
+    if (!chest->MultipleReward().rewardDatas.empty())
+        BubbleManager::ShowRewardBubble(chest->Owner(), chest->MultipleReward().rewardDatas);
+}
+
+}  // namespace talmo

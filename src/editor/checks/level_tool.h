@@ -1,0 +1,31 @@
+#pragma once
+// Tools for those who make levels: developer's tools that look through a folder of level files. The editor offers them too.
+//
+//     const LevelTool valid("CheckMapVer1Valid", "levels that can't be won", [](const ToolInput& input) { ... });
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "engine/script/developer_tool.h"
+
+namespace talmo {
+
+struct ToolInput {
+    std::filesystem::path folder;
+    std::string items;  // what the tool is to look for, separated by ","
+};
+
+class LevelTool {
+public:
+    using Run = ToolReport (*)(const ToolInput& input);
+    LevelTool(const char* name, const char* purpose, Run run);
+
+    const char* name;
+    const char* purpose;
+    Run run;
+
+    static const std::vector<LevelTool>& All();  // by name
+    static const LevelTool* Find(std::string_view name);
+};
+
+}  // namespace talmo

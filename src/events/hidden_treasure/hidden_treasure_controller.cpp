@@ -1,0 +1,202 @@
+#include "events/hidden_treasure/hidden_treasure_controller.h"
+
+#include "app/guides/event_unlock_popup.h"
+#include "app/popups/popups_loader.h"
+#include "app/toasts/notify.h"
+#include "data/config/game_config.h"
+#include "data/config/orlek_config.h"
+#include "data/save/data_manager.h"
+#include "engine/core/http.h"
+#include "engine/core/log.h"
+#include "engine/core/time.h"
+#include "engine/script/state.h"
+#include "events/hidden_treasure/dig_board.h"
+#include "events/hidden_treasure/hidden_treasure_popup.h"
+#include "foundation/common/some_common_function.h"
+#include "foundation/text/split.h"
+#include "foundation/time/date_time_extension.h"
+#include "foundation/time/system_real_time.h"
+#include "home/schedule/show_sequential_events.h"
+#include "level/manager/level_manager.h"
+#include "net/events/live_event.h"
+
+namespace talmo {
+namespace {
+
+// Kept only while the app runs: without a word of the server there is no event.
+struct Announced {
+    DateTime TimeEnd;
+    bool HasEvent = false;
+    std::int64_t EventStartTime = -1;  // for which the server was told that the player is through
+} announced;
+
+const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
+HiddenTreasureData& Saved() { return DataManager::Instance().Events().hiddenTreasureData; }
+bool IsConnected() { return SystemRealTime::GetServerTimeSuccess() && Device::IsOnline(); }
+
+void OpenTreasure() {
+    if (IsConnected()) Popups::Get<HiddenTreasurePopup>().OnShow();
+    else Notify::Instance().UnConnectToServer();
+}
+
+}  // namespace
+
+namespace Treasure = HiddenTreasureController;
+
+extern const LiveEvents::Entry hiddenTreasure;
+const LiveEvents::Entry hiddenTreasure{{
+    .name = Treasure::Name,
+    .unlockLevel = &Treasure::GetLevelUnlock,
+    .item = {.id = [] { return std::string(Treasure::ItemId); },
+             .canSpawn = &Treasure::CanSpawnItem,
+             .drawAmount = &Treasure::GetItemsCanSpawn,
+             .counts = [] { return Treasure::IsUnlocked() && Treasure::InEventTime() && !Treasure::IsEventFinished(); }},
+    .atHome = &Treasure::GetEvent,
+    .afterWin = [](int) { Treasure::DoSomethingAfterCompleteLevel(); },
+    .forget = [] { announced = {}; },
+    .title = "Garden Treasure",
+    .icon = "gem",
+    .button = {.place = HomePlace::Left,
+               .isShown = &Treasure::IsShowButton,
+               .hasNotice = &Treasure::IsShowNotice,
+               .secondsLeft = [] { return std::max<std::int64_t>(0, Treasure::GetTimeLeft()); },
+               .open = &OpenTreasure,
+               .openLocked = [] {
+                   Popups::Get<EventUnlockPopup>().InitAndShow(*hiddenTreasure.operator->(), EventUnlockPopup::BackgroundColor::Green,
+                                                               Treasure::GetLevelUnlock());
+               }},
+    .popups = {{HomeTurn::Claim, "Garden_Treasure", [] { return Treasure::HasRewardToClaim() && IsConnected(); },
+                [](auto onClosed) { Popups::Get<HiddenTreasurePopup>().ShowThen(onClosed); }}},
+}};
+
+const StateValue digging("hiddenTreasure", [] {
+    Value value;
+    value["rakes"] = Saved().pickAxe;
+    value["phase"] = Saved().phase;
+    value["claimed"] = int(std::count(Saved().phaseClaimed.begin(), Saved().phaseClaimed.end(), true));
+    value["runs"] = Treasure::InEventTime();
+    return value;
+});
+
+void SCGetHiddenTreasureData::OnData() { HiddenTreasureController::TakeStatus(*this); }
+
+namespace HiddenTreasureController {
+
+int GetLevelUnlock() { return Config().HT_LEVEL_UNLOCK; }
+bool IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
+std::int64_t GetTimeLeft() { return std::int64_t((announced.TimeEnd - SystemRealTime::DateTimeNow()).TotalSeconds()); }
+bool InEventTime() { return announced.HasEvent && GetTimeLeft() > 0; }
+
+bool IsEventFinished() {
+    if (!announced.HasEvent) return false;
+    const bool isOver = !InEventTime() && Saved().pickAxe == 0;
+    return (isOver || Saved().phase == kPhases) && !HasRewardToClaim();
+}
+
+bool HasRewardToClaim() {
+    const auto& claimed = Saved().phaseClaimed;
+    const auto finished = claimed.begin() + std::clamp<std::ptrdiff_t>(Saved().phase, 0, std::ssize(claimed));
+    return std::find(claimed.begin(), finished, false) != finished;
+}
+
+bool IsShowNotice() { return Saved().pickAxe > 0 || (HasRewardToClaim() && IsUnlocked()); }
+
+bool IsShowButton() {
+    const bool isOpen = Saved().phase >= 0 && Saved().phase < kPhases;
+    if (!announced.HasEvent) return false;
+    if ((isOpen && InEventTime()) || HasRewardToClaim())
+        return ShowSequentialEvents::ShowSeqEventsManager::Instance().IsEventReady(Name);
+    return isOpen && Saved().pickAxe > 0;
+}
+
+void GetEvent() {
+    TreasureStateSaver::ForgetIfConfigured(Config().HT_PHASE_HIDDEN);
+    CSGetHiddenTreasureData ask;
+    ask.isFinished = IsEventFinished();
+    ask.Send();
+}
+
+void TakeStatus(const SCGetHiddenTreasureData& status) {
+    announced.TimeEnd = SystemRealTime::DateTimeNow().AddSeconds(double(status.timeLeft) / 1000);
+    announced.HasEvent = status.status != 0;
+    // Rakes, boards and chests that are left stay through the next edition; who is through begins anew in it.
+    const auto day = &DateTimeExtension::LocalDateTimeFromMilSecond;
+    if (announced.HasEvent && SomeCommonFunction::IsNewDay(day(Saved().timeStart), day(status.startTime)) && IsEventFinished()) {
+        Saved() = {};
+        Saved().timeStart = status.startTime;
+        DataManager::Instance().SaveData_Server();
+    }
+    LiveEvents::changed.RaiseGuarded();
+    if (!IsEventFinished() || status.startTime == announced.EventStartTime) return;
+    announced.EventStartTime = status.startTime;
+    CSGetHiddenTreasureData tell;
+    tell.isFinished = 1;
+    tell.Send();
+}
+
+// --- Levels ---------------------------------------------------------------------------------------
+
+bool CanSpawnItem() { return IsConnected() && IsUnlocked() && InEventTime() && !IsEventFinished(); }
+
+int GetItemsCanSpawn() {
+    std::vector<std::pair<int, int>> chances;  // how many, and the weight of it
+    int total = 0;
+    for (std::string_view text : Split(Config().HT_RAKE_CONFIG, ',')) {
+        const std::vector<int> pair = SplitInts(text, '_');
+        if (pair.size() != 2 || Split(text, '_').size() != 2) continue;
+        const auto known = std::find_if(chances.begin(), chances.end(), [&](auto& one) { return one.first == pair[0]; });
+        if (known == chances.end()) chances.emplace_back(pair[0], pair[1]);
+        else known->second = pair[1];
+        total += pair[1];
+    }
+    int drawn = Random::Range(0, total + 1);
+    for (const auto& [amount, weight] : chances)
+        if ((drawn -= weight) < 0) return amount;
+    return Random::Range(1, 4);
+}
+
+void DoSomethingAfterCompleteLevel() {
+    const bool wasUnlocked = LevelManager::GetMaxLevelUnlocked() > GetLevelUnlock();
+    if (!IsConnected() || !wasUnlocked || !InEventTime() || IsEventFinished()) return;
+    Saved().pickAxe += hiddenTreasure->itemsCaught;
+    hiddenTreasure->gain += hiddenTreasure->itemsCaught;
+}
+
+// --- Chests ---------------------------------------------------------------------------------------
+
+std::optional<MultipleRewardData> GetPhaseRewardData(int index) {
+    using enum RewardItemType;
+    constexpr RewardItemType codes[] = {Coin, LivesUnlimited, Lightning, Chrono, SizeUp, Magnet,
+                                        Compass, Freeze, LightningUnlimited, ChronoUnlimited, SpeedUp};
+    const auto phases = Split(Config().HT_PHASE_RW, '|');
+    std::vector<RewardData> rewards;
+    bool isReadable = index >= 0 && index < std::ssize(phases);
+    for (std::string_view text : isReadable ? Split(phases[std::size_t(index)], ',') : std::vector<std::string_view>()) {
+        const auto parts = Split(text, '+');
+        const auto code = ParseInt(parts[0]), quantity = parts.size() > 1 ? ParseInt(parts[1]) : std::nullopt;
+        isReadable = isReadable && code && quantity;
+        if (isReadable && *code >= 0 && *code < std::ssize(codes)) rewards.emplace_back(codes[*code], *quantity);
+    }
+    if (!isReadable) {
+        Log::Error("HT_PHASE_RW has no chest for phase " + std::to_string(index));
+        return {};
+    }
+    const std::string chest = index < kPhases ? "HT_" + std::to_string(index + 1) : "";
+    return MultipleRewardData(chest, std::move(rewards));
+}
+
+std::optional<MultipleRewardData> ClaimPhaseReward(int index) {
+    auto& claimed = Saved().phaseClaimed;
+    if (index < 0 || index >= std::min<std::ptrdiff_t>(Saved().phase, std::ssize(claimed)) || claimed[std::size_t(index)]) return {};
+    const auto chest = GetPhaseRewardData(index);
+    if (!chest) return {};
+    claimed[std::size_t(index)] = true;
+    DataManager::Instance().AddMultipleReward(*chest, SourceSinkTypeEnum::HiddenTreasurePopup, "HiddenTreasure",
+                                              "Reward of phase " + std::to_string(index), false);
+    DataManager::Instance().SaveData_Server();
+    LiveEvents::changed.RaiseGuarded();
+    return chest;
+}
+
+}  // namespace HiddenTreasureController
+}  // namespace talmo

@@ -1,0 +1,108 @@
+#include "events/season_pass/pass_offers.h"
+
+#include "app/countdowns/time_count_down_format_dhm.h"
+#include "app/localization/texts.h"
+#include "app/players/avatar_ui.h"
+#include "app/players/player_name.h"
+#include "app/popups/popups_loader.h"
+#include "app/toasts/notify.h"
+#include "data/config/game_config.h"
+#include "data/config/orlek_config.h"
+#include "data/save/data_manager.h"
+#include "data/wallet/constant.h"
+#include "engine/core/http.h"
+#include "events/season_pass/pass_texts.h"
+#include "events/season_pass/quorell_pass.h"
+#include "shop/purchase/purchaser.h"
+#include "shop/screens/shop_screens.h"
+
+namespace talmo {
+
+DESCRIBE(QuorellPassSkipPopup)
+DESCRIBE(QuorellPassQuitWarningPopup)
+DESCRIBE(QuorellPassBuyV2Popup)
+DESCRIBE(QuorellPassBuyPopup)
+
+using namespace ZeroZuzirizo_QuorellPass;
+
+namespace {
+
+std::string Price(std::string_view productId) { return Purchaser::GetLocalizedPrice(std::string(productId)); }
+
+void Buy(std::string_view productId, InGamePopupBase* popup) {
+    if (!QuorellPass::CanActiveGolden())
+        return Notify::Instance().OnShowToast(ZeroZuzirizo_Shared::SomethingSWrongWithYourPurchase());
+    Purchaser::Buy(std::string(productId), [self = Ref(popup)] {
+        if (self) self->OnClose();
+    });
+}
+
+}  // namespace
+
+// --- Skipping a tier ------------------------------------------------------------------------------------
+
+void QuorellPassSkipPopup::OnShow() {
+    const PassTable::Progress now = QuorellPass::Now();
+    getKeysTmp->text = GetKeysToSkip();
+    key->sprite = Sprite::Get(QuorellPass::KeyPicture());
+    keysTmp->text = "x" + std::to_string(now.needed);
+    costTmp->text = std::to_string(PassTable::SkipCost(now.tier)) + " <sprite=coin>";
+    InGamePopupBase::OnShow();
+}
+
+void QuorellPassSkipPopup::OnSkipClick() {
+    using enum QuorellPass::Skip;
+    switch (QuorellPass::SkipTier()) {
+        case Done: return OnClose();
+        case Ended: return Notify::Instance().OnShowToast(EventHasEnded());
+        case NoLink: return Notify::Instance().NetworkNoticeShowToast();
+        case NotEnoughCoins: return Popups::Get<MiniShopPopup>().OnShow();
+    }
+}
+
+void QuorellPassQuitWarningPopup::OnQuitClick() {
+    OnClose();
+    if (const auto quit = std::exchange(OnQuitClickCallback, {})) quit();
+}
+
+// --- The premium track ------------------------------------------------------------------------------------
+
+void QuorellPassBuyV2Popup::OnShow() {
+    const int lives = PassTable::ToWear(RewardItemType::MaxLive).quantity;
+    countdown->StartCountDown(QuorellPass::SecondsLeft());
+    frame->Init(PassTable::ToWear(RewardItemType::AvatarFrame).form);
+    name->Init(DataManager::Instance().User().code, DataManager::Instance().User().displayName, 16);
+    nameStyle->SetNameStyle({PassTable::ToWear(RewardItemType::NameStyle).form, -1});
+    livesTmp->text = std::to_string(lives);
+    livesDetailTmp->text = BuyLivesReward(lives, OrlekConfig::Instance<GameConfig>().LIVES_QUANTITY_MAX);
+    coinsTmp->text = Constant::NumberFormat(PassTable::ToWear(RewardItemType::Coin).quantity);
+    detailTmp->text = BuyWillGiveYou();
+    priceTmp->text = Price(QuorellPass::ProductId);
+    key->sprite = Sprite::Get(QuorellPass::KeyPicture());
+    keysTmp->text = "x" + std::to_string(PassTable::kUltimateKeys);
+    getKeysTmp->text = GetKeysToSkip();
+    ultimatePriceTmp->text = Price(QuorellPass::UltimateProductId);
+    InGamePopupBase::OnShow();
+}
+
+void QuorellPassBuyV2Popup::OnBuyClick() { Buy(QuorellPass::ProductId, this); }
+void QuorellPassBuyV2Popup::OnBuyUltimateClick() { Buy(QuorellPass::UltimateProductId, this); }
+
+void QuorellPassBuyPopup::OnShow() {
+    countdown->StartCountDown(QuorellPass::SecondsLeft());
+    frame->Init(PassTable::ToWear(RewardItemType::AvatarFrame).form);
+    liveTmp->text = ZeroZuzirizo_Popup::Pass::LivesInsteadOf(std::to_string(PassTable::ToWear(RewardItemType::MaxLive).quantity),
+                                                             std::to_string(OrlekConfig::Instance<GameConfig>().LIVES_QUANTITY_MAX));
+    priceTmp->text = Price(QuorellPass::ProductId);
+    InGamePopupBase::OnShow();
+}
+
+void QuorellPassBuyPopup::OnBuyClick() {
+    if (!Purchaser::Instance().IsInitialized())
+        return Notify::Instance().OnShowToast(ZeroZuzirizo_Toast::TheStoreHasNotBeenInitializedYet_PleaseWait());
+    if (QuorellPass::CanActiveGolden()) return Buy(QuorellPass::ProductId, this);
+    Notify::Instance().OnShowToast(Device::IsOnline() ? ZeroZuzirizo_Shared::SomethingGoesWrong_PleaseTryAgain___()
+                                                      : ZeroZuzirizo_Shared::UnableToConnectToTheServer_PleaseCheckYourNetwork());
+}
+
+}  // namespace talmo

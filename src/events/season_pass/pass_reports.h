@@ -1,0 +1,13 @@
+#pragma once
+// What a pass tells analytics, and the player while the game is closed.
+#include "engine/core/words.h"
+
+namespace talmo::PassReports {
+
+void LogStartEvents();         // a pass was joined
+void LogFinishEvents();        // it is being left
+void LogActivateGoldenEvents();
+
+Words PassName(int theme);
+
+}  // namespace talmo::PassReports

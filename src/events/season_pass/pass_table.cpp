@@ -1,0 +1,140 @@
+#include "events/season_pass/pass_table.h"
+
+#include <algorithm>
+
+#include "data/config/game_config.h"
+#include "data/config/orlek_config.h"
+#include "engine/core/time.h"
+#include "foundation/text/split.h"
+
+namespace talmo::PassTable {
+namespace {
+
+using enum RewardItemType;
+
+struct Item {
+    RewardItemType type;
+    int quantity, form = 0;
+};
+struct CellOf {
+    std::vector<Item> items;
+    std::string_view look = "";
+};
+struct Tier {
+    int keys, skipCost;
+    CellOf free, premium;
+};
+
+const std::vector<Tier>& Tiers() {
+    static const std::vector<Tier> tiers{
+        {0, 0, {{{LivesUnlimited, 15}}}, {{{Coin, 1000}, {MaxLive, 15}, {AvatarFrame, 1, 6}, {NameStyle, 1, 1}}, "SPECIAL"}},
+        {1, 30, {{{LightningUnlimited, 15}}}, {{{SizeUp, 1}}}},
+        {2, 60, {{{Coin, 50}}}, {{{Coin, 200}}}},
+        {3, 90, {{{ChronoUnlimited, 15}}}, {{{Magnet, 1}}}},
+        {4, 120, {{{Coin, 50}}}, {{{Compass, 1}}}},
+        {5, 150, {{{LivesUnlimited, 15}, {Compass, 1}}, "WoodenChest"},
+                 {{{Coin, 200}, {Lightning, 1}, {Chrono, 1}, {Freeze, 1}}, "GoldenChest"}},
+        {6, 180, {{{Lightning, 1}}}, {{{SizeUp, 1}}}},
+        {7, 210, {{{Coin, 50}}}, {{{Coin, 200}}}},
+        {8, 240, {{{ChronoUnlimited, 15}}}, {{{Magnet, 1}}}},
+        {9, 270, {{{Coin, 50}}}, {{{Freeze, 1}}}},
+        {10, 300, {{{Coin, 100}, {LightningUnlimited, 15}}, "WoodenChest"},
+                  {{{Coin, 400}, {SizeUp, 1}, {Magnet, 1}, {Compass, 1}}, "GoldenChest"}},
+        {11, 330, {{{LivesUnlimited, 15}}}, {{{Freeze, 2}}}},
+        {12, 360, {{{Coin, 50}}}, {{{Coin, 400}}}},
+        {13, 390, {{{Freeze, 1}}}, {{{Compass, 1}}}},
+        {14, 420, {{{Coin, 50}}}, {{{SizeUp, 1}}}},
+        {15, 450, {{{ChronoUnlimited, 15}, {SizeUp, 1}}, "BronzeChest"},
+                  {{{Coin, 400}, {LivesUnlimited, 30}, {Freeze, 1}, {Magnet, 1}}, "GoldenChest"}},
+        {15, 450, {{{Lightning, 1}}}, {{{Compass, 1}}}},
+        {15, 450, {{{Coin, 50}}}, {{{Coin, 600}}}},
+        {15, 450, {{{LivesUnlimited, 15}}}, {{{SizeUp, 1}}}},
+        {15, 450, {{{Chrono, 1}}}, {{{Lightning, 1}}}},
+        {20, 600, {{{Coin, 100}, {LightningUnlimited, 15}}, "BronzeChest"},
+                  {{{Coin, 800}, {Freeze, 2}, {Magnet, 2}, {Compass, 2}}, "GoldenChest"}},
+        {20, 600, {{{Magnet, 1}}}, {{{SizeUp, 2}}}},
+        {20, 600, {{{Coin, 50}}}, {{{Coin, 800}}}},
+        {20, 600, {{{ChronoUnlimited, 15}}}, {{{ChronoUnlimited, 30}}}},
+        {20, 600, {{{Coin, 50}}}, {{{Magnet, 2}}}},
+        {25, 750, {{{LivesUnlimited, 30}, {Freeze, 1}}, "SilverChest"},
+                  {{{Coin, 800}, {Chrono, 1}, {SizeUp, 1}, {Freeze, 2}}, "GoldenChest"}},
+        {25, 750, {{{Coin, 50}}}, {{{Coin, 800}}}},
+        {25, 750, {{{Compass, 1}}}, {{{SizeUp, 3}}}},
+        {25, 750, {{{Coin, 50}}}, {{{Magnet, 3}}}},
+        {25, 750, {{{LightningUnlimited, 15}}}, {{{Freeze, 3}}}},
+        {30, 900, {{{Coin, 200}, {SizeUp, 1}}, "SilverChest"},
+                  {{{Coin, 1000}, {LivesUnlimited, 60}, {SizeUp, 4}, {Magnet, 4}, {Compass, 4}}, "GoldenChest"}},
+    };
+    return tiers;
+}
+
+struct Chance {
+    Item reward;
+    float weight;
+};
+constexpr Chance kChest[] = {{{Coin, 80}, 44.4f},           {{LivesUnlimited, 15}, 22.22f}, {{LightningUnlimited, 15}, 11.11f},
+                             {{ChronoUnlimited, 15}, 11.11f}, {{SizeUp, 1}, 0.69f},           {{SpeedUp, 1}, 1.39f},
+                             {{Freeze, 1}, 5.56f},            {{Magnet, 1}, 0.69f},           {{Compass, 1}, 2.78f}};
+
+RewardData ToReward(const Item& item) {
+    const int lives = OrlekConfig::Instance<GameConfig>().MAX_LIVE_IN_PREMIUM_PASS;
+    return {item.type, item.type == MaxLive ? lives : item.quantity, item.form};
+}
+
+}  // namespace
+
+Progress ProgressOf(int keys) {
+    Progress progress{0, keys, 0};
+    for (const Tier& tier : Tiers()) {
+        progress.needed = tier.keys;
+        if (progress.keys < tier.keys) return progress;
+        progress.keys -= tier.keys;
+        ++progress.tier;
+    }
+    progress.needed = 0;
+    return progress;
+}
+
+int SkipCost(int tier) { return tier < 0 ? 0 : Tiers()[std::size_t(std::min(tier, kLastTier))].skipCost; }
+
+MultipleRewardData Cell(Track track, int tier) {
+    const Tier& row = Tiers().at(std::size_t(tier));
+    const CellOf& cell = track == Track::Free ? row.free : row.premium;
+    MultipleRewardData rewards;
+    rewards.chestType = cell.look;
+    for (const Item& item : cell.items) rewards.rewardDatas.push_back(ToReward(item));
+    return rewards;
+}
+
+RewardData ToWear(RewardItemType type) {
+    for (const RewardData& reward : Cell(Track::Premium, 0).rewardDatas)
+        if (reward.GetRewardItemType() == type) return reward;
+    return {};
+}
+
+// --- The bonus chest
+
+std::vector<RewardData> ChestRewards() {
+    std::vector<RewardData> rewards;
+    for (const Chance& chance : kChest) rewards.push_back(ToReward(chance.reward));
+    return rewards;
+}
+
+RewardData ChestReward(float draw) {
+    float sum = 0, bound = 0;
+    for (const Chance& chance : kChest) sum += chance.weight;
+    for (const Chance& chance : kChest) {
+        bound += chance.weight / sum * 100;
+        if (draw <= bound) return ToReward(chance.reward);
+    }
+    return {Coin, 100};
+}
+
+RewardData DrawChestReward() { return ChestReward(Random::Range(0.0f, 100.0f)); }
+
+int ThemeOf(std::string_view eventId) {
+    const auto parts = SplitFilled(eventId, '_');
+    return parts.empty() ? 0 : ParseInt(parts[0]).value_or(0);
+}
+
+}  // namespace talmo::PassTable

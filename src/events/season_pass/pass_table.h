@@ -1,0 +1,41 @@
+#pragma once
+// What a season pass brings: 31 tiers from 0 on, each with a cell on the free and one on the premium track, and the bonus
+// chest at the end of the road. The same for every month; only the colours change.
+#include <string>
+#include <string_view>
+
+#include "data/catalogue/reward_data.h"
+
+namespace talmo::PassTable {
+
+enum class Track { Free, Premium };
+
+inline constexpr int kLastTier = 30;
+inline constexpr int kWinsPerChest = 5;
+inline constexpr int kUltimateKeys = 40;  // of the dearer product
+
+// Where somebody with so many keys stands. Tier 0 needs none, so the first one to fill is 1.
+struct Progress {
+    int tier = 1;     // being filled; all below it are complete
+    int keys = 0;     // gathered towards it
+    int needed = 0;   // 0 at the end of the road
+
+    bool IsComplete() const { return tier > kLastTier; }
+    int ShownTier() const { return std::min(tier, kLastTier); }
+    float Share() const { return needed > 0 ? float(keys) / float(needed) : 1; }
+};
+Progress ProgressOf(int keys);
+int SkipCost(int tier);
+
+// A cell with several rewards looks like the chest that it names; "SPECIAL" is the premium one of tier 0.
+MultipleRewardData Cell(Track track, int tier);
+RewardData ToWear(RewardItemType type);  // the frame or the name style that the premium track begins with
+
+std::vector<RewardData> ChestRewards();
+RewardData ChestReward(float draw);  // from 0 to 100
+RewardData DrawChestReward();
+
+// The month that an id such as "12_2025" begins with; 0 where there is none.
+int ThemeOf(std::string_view eventId);
+
+}  // namespace talmo::PassTable

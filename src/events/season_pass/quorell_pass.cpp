@@ -1,0 +1,294 @@
+#include "events/season_pass/quorell_pass.h"
+
+#include <algorithm>
+
+#include "data/catalogue/item_config.h"
+#include "data/config/game_config.h"
+#include "data/config/game_config_service.h"
+#include "data/config/orlek_config.h"
+#include "data/lives/lives_manager.h"
+#include "data/save/data_manager.h"
+#include "data/wallet/constant.h"
+#include "engine/core/files.h"
+#include "engine/core/http.h"
+#include "engine/core/log.h"
+#include "engine/picture/sprite.h"
+#include "events/season_pass/pass_reports.h"
+#include "foundation/text/characters.h"
+#include "foundation/time/system_real_time.h"
+#include "net/events/live_event.h"
+
+namespace talmo::QuorellPass {
+namespace {
+
+constexpr std::string_view kNewPassKey = "QuorellPass_ShowFirstTimeFlag";
+
+// The server's last word.
+struct {
+    std::string eventId;
+    std::int64_t expired = 0;
+    bool isKnown = false;
+} told;
+
+const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
+DataManager& Player() { return DataManager::Instance(); }
+std::vector<int>& Claimed(Track track) { return track == Track::Free ? Data().freeClaimed : Data().goldenClaimed; }
+
+bool IsOnline() {
+    return !DataManager::IsNull() && Player().LoginSuccess() && Device::IsOnline();
+}
+
+bool TakeNewEnd() {
+    QuorellPassData& pass = Data();
+    if (!told.isKnown || !IsJoined() || told.eventId != pass.eventId || told.expired == pass.expired) return false;
+    pass.expired = told.expired;
+    return true;
+}
+
+// Whoever reached the pass's level only after its end finds the next one, not the reward that waited from the start.
+bool CouldBePlayed() {
+    const bool wasSeen = Preferences::GetInt(kNewPassKey) == 0;
+    return Data().IsGolden() || Data().goldenKeys > 0 || (IsUnlocked() && wasSeen);
+}
+
+void GainKeys(int keys) {
+    const int before = Data().goldenKeys;
+    Data().goldenKeys = MathUtils::BoundedInt(std::int64_t(before) + keys);
+    OnIncreaseKey.RaiseGuarded(before, keys);
+}
+
+// --- Rewards
+
+// What the pass gives to wear: the frame stays for ever, the name's look until the pass ends. One that is owned for ever
+// already is marked, and pays coins.
+RewardData Fitted(RewardData reward) {
+    const RewardItemType type = reward.GetRewardItemType();
+    if (!ItemConfig::IsExclusiveItem(type)) return reward;
+    reward.quantity = -1;
+    if (type == RewardItemType::NameStyle) reward.expiration = Data().expired;
+    reward.ForceSetDuplicated(Player().HasExclusiveItemForever(type, reward.form));
+    return reward;
+}
+
+// Credits and marks, without saving.
+void Grant(std::vector<RewardData>& rewards) {
+    const SourceSinkTypeEnum source = Data().IsGolden() ? SourceSinkTypeEnum::RivirePass_Activated : SourceSinkTypeEnum::RivirePass;
+    const std::string detail = "Reward from rivire pass " + std::to_string(Now().tier);
+    for (RewardData& reward : rewards) {
+        reward = Fitted(std::move(reward));
+        const RewardItemType type = reward.GetRewardItemType();
+        if (reward.IsDuplicated()) {
+            Player().ClaimDuplicateExclusiveItem(source, {"Rivire_Pass", detail}, false);
+            continue;
+        }
+        // The lives follow from the pass itself, and a name's look that ends with it comes too late once it has ended.
+        if (type == RewardItemType::MaxLive || (type == RewardItemType::NameStyle && Data().IsExpired())) continue;
+        Player().AddReward({reward}, source, "Rivire_Pass", detail, false);
+        if (type == RewardItemType::AvatarFrame) Player().UseFrameByForm(reward.form, false);
+        if (type == RewardItemType::NameStyle) Player().Game().nameStyleOwned.UseNameStyle(reward.form);
+    }
+}
+
+void SaveGrant() {
+    Player().SaveData_Server();
+    // Refills lives, and saves by itself.
+    LivesManager::ChangeMaxLiveQuantity();
+    OnClaimRewardEvent.RaiseGuarded();
+    LiveEvents::changed.RaiseGuarded();
+}
+
+void Join(const std::string& eventId, std::int64_t expired) {
+    Log::Info("Joined new quorell pass event!");
+    const QuorellPassData before = Data();
+    QuorellPassData pass;
+    pass.eventId = eventId;
+    pass.expired = expired;
+    pass.theme = PassTable::ThemeOf(eventId);
+    // Bought between two passes.
+    pass.isGoldenInt = before.isGoldenInt;
+    pass.goldenKeys = before.goldenKeys;
+    Data() = pass;
+    SetShowFirstTimeFlag(true);
+    Player().SaveData_Server();
+    PassReports::LogStartEvents();
+    OnJoinNewQuorellPassEvent.RaiseGuarded();
+    LiveEvents::changed.RaiseGuarded();
+}
+
+}  // namespace
+
+// --- How things stand ---------------------------------------------------------------------------------
+
+QuorellPassData& Data() { return Player().Game().quorellPassData; }
+bool IsJoined() { return !Data().eventId.empty(); }
+Progress Now() { return PassTable::ProgressOf(Data().goldenKeys); }
+std::int64_t SecondsLeft() { return std::max<std::int64_t>(0, (Data().expired - SystemRealTime::EpochMilliseconds()) / 1000); }
+
+QuorellPassStatus StatusOf(Track track, int tier) {
+    if (std::ranges::count(Claimed(track), tier) > 0) return QuorellPassStatus::Claimed;
+    const bool isReached = tier >= 0 && tier <= PassTable::kLastTier && tier < Now().tier;
+    return isReached && (track == Track::Free || Data().IsGolden()) ? QuorellPassStatus::Completed : QuorellPassStatus::Locking;
+}
+
+int GetUnclaimedRewards(int tiers) {
+    const int end = tiers < 0 ? PassTable::kLastTier + 1 : std::min(tiers, PassTable::kLastTier + 1);
+    int count = 0;
+    for (int tier = 0; tier < end; ++tier)
+        for (Track track : {Track::Free, Track::Premium}) count += StatusOf(track, tier) == QuorellPassStatus::Completed;
+    return count;
+}
+
+bool HasFinalChestReward() { return Data().chestProgress >= PassTable::kWinsPerChest && Data().IsGolden(); }
+bool HasRewardToClaim() { return GetUnclaimedRewards() > 0 || HasFinalChestReward(); }
+
+std::string KeyPicture() { return Sprite::Exists("key_0") ? "key_" + std::to_string(std::clamp(Data().theme, 0, 12)) : "small_key"; }
+
+int LevelUnlock() { return Config().BATTLE_PASS_LEVEL_UNLOCK; }
+bool IsUnlocked() { return Player().CurrentLevel() >= LevelUnlock(); }
+bool CanClaimReward() { return IsOnline() && IsJoined() && SystemRealTime::GetServerTimeSuccess(); }
+bool CanIncreaseKeys() { return CanClaimReward() && !Data().IsExpired(); }
+bool CanShowButton() { return IsOnline() && SystemRealTime::GetServerTimeSuccess() && IsUnlocked(); }
+bool CanActiveGolden() { return IsOnline() && !Data().IsGolden(); }
+
+// --- What the player does -----------------------------------------------------------------------------
+
+std::vector<RewardData> Claim(Track track, int tier) {
+    CheckExpired();
+    if (!CanClaimReward() || StatusOf(track, tier) != QuorellPassStatus::Completed) return {};
+    std::vector<RewardData> rewards = PassTable::Cell(track, tier).rewardDatas;
+    Grant(rewards);
+    Claimed(track).push_back(tier);
+    SaveGrant();
+    return rewards;
+}
+
+std::vector<RewardData> ClaimAll() {
+    CheckExpired();
+    if (!CanClaimReward()) return {};
+    std::vector<RewardData> rewards;
+    for (Track track : {Track::Free, Track::Premium})
+        for (int tier = 0; tier <= PassTable::kLastTier; ++tier) {
+            if (StatusOf(track, tier) != QuorellPassStatus::Completed) continue;
+            std::ranges::move(PassTable::Cell(track, tier).rewardDatas, std::back_inserter(rewards));
+            Claimed(track).push_back(tier);
+        }
+    if (rewards.empty()) return {};
+    Grant(rewards);
+    SaveGrant();
+    return rewards;
+}
+
+std::optional<RewardData> OpenChest() {
+    CheckExpired();
+    if (!CanClaimReward() || !HasFinalChestReward() || !Now().IsComplete()) return {};
+    std::vector<RewardData> rewards{PassTable::DrawChestReward()};
+    Log::Info("[QuorellPass] Chest - Random reward: [" + std::to_string(rewards[0].quantity) + "] " + rewards[0].rewardType + "!");
+    Grant(rewards);
+    Data().chestProgress = 0;
+    SaveGrant();
+    return rewards[0];
+}
+
+Skip SkipTier() {
+    CheckExpired();
+    if (!CanIncreaseKeys()) return IsJoined() && !Data().IsExpired() ? Skip::NoLink : Skip::Ended;
+    const Progress now = Now();
+    if (now.IsComplete()) return Skip::Ended;
+    const int cost = PassTable::SkipCost(now.tier);
+    if (Player().Coin() < cost) return Skip::NotEnoughCoins;
+    Constant::CurrencyManager::AddCurrency(-cost, SourceSinkTypeEnum::RivirePass_Skip,
+                                           {"Quorell Pass", "Skil level " + std::to_string(now.tier)}, false);
+    // The whole tier: what was gathered towards it counts for the next one.
+    IncreaseKeysForce(now.needed);
+    return Skip::Done;
+}
+
+void IncreaseKeysForce(int keys) {
+    GainKeys(keys);
+    Player().SaveData_Server();
+    LiveEvents::changed.RaiseGuarded();
+}
+
+void CompleteLevel() {
+    if (LevelUnlock() >= Player().CurrentLevel()) return;
+    CheckExpired(false);
+    if (!CanIncreaseKeys()) return;
+    GainKeys(1);
+    if (Now().IsComplete()) ++Data().chestProgress;
+}
+
+void TakePurchase(bool isUltimate) {
+    CheckExpired(false);
+    Data().isGoldenInt = 1;
+    if (isUltimate) GainKeys(PassTable::kUltimateKeys);
+    PassReports::LogActivateGoldenEvents();
+    OnGoldenActiveEvent.RaiseGuarded();
+}
+
+// --- The pass's life ----------------------------------------------------------------------------------
+
+void CheckExpired(bool saveData) {
+    QuorellPassData& pass = Data();
+    if (!IsJoined() || pass.expired <= 0) return;
+    if (!SystemRealTime::GetServerTimeSuccess())
+        return Log::Info("System real time not init yet! Cannot check quorell pass expiration.");
+    bool hasChanged = TakeNewEnd();
+    const std::int64_t left = pass.expired - SystemRealTime::EpochMilliseconds();
+    const bool ends = left < 0 && !pass.IsExpired();
+    if (ends) {
+        Log::Info("Current quorell pass is expired.");
+        pass.isExpiredInt = 1;
+        if (GetUnclaimedRewards() == 0 || !CouldBePlayed()) RequestJoinNewEvent(false);
+    } else if (left > 0 && pass.IsExpired()) {
+        Log::Error("Current quorell pass is not expired but userdata went wrong! Set not expired!.");
+        pass.isExpiredInt = 0;
+        hasChanged = true;
+    }
+    if (saveData && (ends || hasChanged)) Player().SaveData_Server();
+    if (!ends) return;
+    if (saveData) LivesManager::ChangeMaxLiveQuantity();  // saves by itself
+    OnFinishedEvent.RaiseGuarded();
+    LiveEvents::changed.RaiseGuarded();
+}
+
+void RequestJoinNewEvent(bool saveData) {
+    Log::Info("Request joining new quorell pass event...");
+    PassReports::LogFinishEvents();
+    QuorellPassData next;
+    next.preEventId = Data().eventId;
+    next.theme = Data().theme;
+    Data() = next;
+    Preferences::SetInt(kNewPassKey, 0);
+    told.isKnown = false;
+    if (saveData) Player().SaveData_Server();
+    OnQuitCurrentQuorellPassEvent.RaiseGuarded();
+    LiveEvents::changed.RaiseGuarded();
+    CsQuorellPassInfo().Send();
+}
+
+bool ShowFirstTimeFlag() {
+    const bool isShownOnce = Config().QUORELL_PASS_SHOW_TUT_ONCE;
+    return Preferences::GetInt(kNewPassKey) == 1 && (!isShownOnce || Player().Game().quorellPassTut);
+}
+
+void SetShowFirstTimeFlag(bool isNew) {
+    Preferences::SetInt(kNewPassKey, isNew);
+    if (isNew || !Config().QUORELL_PASS_SHOW_TUT_ONCE) return;
+    Player().Game().quorellPassTut = false;
+    Player().SaveData_Local(true);
+}
+
+}  // namespace talmo::QuorellPass
+
+namespace talmo {
+
+void ScQuorellPassInfo::OnData() {
+    using namespace QuorellPass;
+    told = {eId, expired, true};
+    CheckExpired();
+    if (Data().IsExpired() && GetUnclaimedRewards() == 0) RequestJoinNewEvent();
+    // A server that still names the pass just left has the new one ready at the next visit home.
+    if (!IsJoined() && !Trim(eId).empty() && eId != Data().preEventId) Join(eId, expired);
+}
+
+}  // namespace talmo

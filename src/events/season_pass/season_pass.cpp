@@ -1,0 +1,103 @@
+// The season pass among the live events: its button, its place at home, what its products bring.
+#include "app/guides/event_unlock_popup.h"
+#include "app/popups/popups_loader.h"
+#include "app/scenes/scene_controller.h"
+#include "app/toasts/notify.h"
+#include "app/localization/texts.h"
+#include "data/config/game_config.h"
+#include "data/config/orlek_config.h"
+#include "engine/script/play_script.h"
+#include "engine/script/state.h"
+#include "events/season_pass/pass_popup.h"
+#include "foundation/time/system_real_time.h"
+#include "net/events/live_event.h"
+#include "shop/purchase/purchaser.h"
+
+namespace talmo {
+namespace {
+
+using namespace QuorellPass;
+
+extern const LiveEvents::Entry pass;
+
+// Keys that still fly to the button aren't shown on it yet.
+Progress Shown() { return PassTable::ProgressOf(Data().goldenKeys - pass->gain); }
+
+// Who has played keeps the button, locked, when the pass's level is raised later.
+bool ShowsButton() {
+    const bool hasPlayed = Data().goldenKeys > 0 || Data().IsGolden();
+    return IsJoined() && (CanShowButton() || (hasPlayed && SystemRealTime::GetServerTimeSuccess()));
+}
+
+void Open() {
+    if (!SystemRealTime::GetServerTimeSuccess())
+        return Notify::Instance().OnShowToast(ZeroZuzirizo_Shared::UnableToConnectToTheServer_PleaseCheckYourNetwork());
+    CheckExpired();
+    if (!IsJoined()) return;
+    SceneController::Instance().IapLogWhereState = IAPLogWhere::QuorellPass;
+    Popups::Get<QuorellPassPopup>().OnShow();
+}
+
+Words Count() {
+    if (!OrlekConfig::Instance<GameConfig>().ZERURIR_PASS_NOTICE_NEW) return std::to_string(Shown().ShownTier());
+    const int waiting = GetUnclaimedRewards(Shown().tier) + HasFinalChestReward();
+    return waiting > 0 ? Words(std::to_string(waiting)) : Words();
+}
+
+void Show(std::function<void()> onClosed) { Popups::Get<QuorellPassPopup>().ShowThen(std::move(onClosed)); }
+
+const LiveEvents::Entry pass{{
+    .name = std::string(Name),
+    .unlockLevel = &LevelUnlock,
+    .status = {"quorellpassInfo", &EventStatus::AsMessage<ScQuorellPassInfo>},
+    .afterWin = [](int) {
+        const int before = Data().goldenKeys;
+        CompleteLevel();
+        pass->gain += std::max(0, Data().goldenKeys - before);
+    },
+    .title = "Season Pass",
+    .icon = "small_key",
+    .button = {.place = HomePlace::Left,
+               .isShown = &ShowsButton,
+               .hasNotice = [] { return HasRewardToClaim() || !Data().IsGolden(); },
+               .secondsLeft = &SecondsLeft,
+               .open = &Open,
+               .picture = &KeyPicture,
+               .count = &Count,
+               .progress = [] { return Shown().Share(); },
+               .onTimeUp = [] { CheckExpired(); },
+               .openLocked = [] {
+                   Popups::Get<EventUnlockPopup>().InitAndShow(*pass.operator->(), EventUnlockPopup::BackgroundColor::Yellow, LevelUnlock());
+               },
+               .view = "events/season_pass/pass_button",
+               .waitsForItsTurn = false},
+    .popups = {{HomeTurn::Forced, "QuorellPass", [] { return ShowFirstTimeFlag() && IsJoined() && CanShowButton(); }, &Show, false},
+               {HomeTurn::Claim, "QuorellPassReward", [] { return IsUnlocked() && CanClaimReward() && HasRewardToClaim(); }, &Show}},
+}};
+
+// The store's part has changed the record already; here it is done anew, as a whole.
+const SignalToken bought = Purchaser::onSeasonPassBought.Add([](bool isUltimate) {
+    Data().isGoldenInt = 0;
+    if (isUltimate) Data().goldenKeys -= PassTable::kUltimateKeys;
+    TakePurchase(isUltimate);
+});
+
+const StateValue state("pass", [] {
+    Value::Map values;
+    values["id"] = Value(Data().eventId);
+    values["keys"] = Value(Data().goldenKeys);
+    values["tier"] = Value(Now().tier);
+    values["premium"] = Value(Data().IsGolden());
+    values["ended"] = Value(Data().IsExpired());
+    values["waiting"] = Value(GetUnclaimedRewards());
+    values["chest"] = Value(Data().chestProgress);
+    return Value(std::move(values));
+});
+
+const ScriptStep gain("gain #count keys", [](ScriptWords words) -> Task {
+    IncreaseKeysForce(int(words.Number(0)));
+    co_return;
+});
+
+}  // namespace
+}  // namespace talmo

@@ -1,0 +1,150 @@
+#include "net/claims/claims.h"
+
+#include <map>
+
+#include "data/save/data_manager.h"
+#include "engine/core/log.h"
+#include "net/account/login.h"
+#include "net/session/future.h"
+#include "net/sync/all_event_data.h"
+
+namespace talmo::Claims {
+namespace {
+
+std::map<std::string, Rules, std::less<>>& Kinds() {
+    static std::map<std::string, Rules, std::less<>> kinds;
+    return kinds;
+}
+
+// A request that the server hasn't answered since the last login. The game may have stopped waiting for it.
+struct Request {
+    std::string of, step;
+    bool isAwaited = true;
+};
+std::vector<Request> requests;
+
+Request* FindRequest(std::string_view of, std::string_view step) {
+    const auto found = std::find_if(requests.begin(), requests.end(),
+                                    [&](const Request& one) { return one.of == of && one.step == step; });
+    return found == requests.end() ? nullptr : &*found;
+}
+
+void ForgetRequest(const OpenClaim& claim) {
+    std::erase_if(requests, [&](const Request& one) { return one.of == claim.of && one.step == claim.step; });
+}
+
+std::map<std::string, int, std::less<>> statuses;
+
+std::vector<OpenClaim>& Open() { return DataManager::Instance().Events().openClaims; }
+
+bool IsSame(const OpenClaim& one, const OpenClaim& other) {
+    return one.of == other.of && one.edition == other.edition && one.step == other.step;
+}
+
+OpenClaim* FindOpen(const OpenClaim& claim) {
+    const auto found = std::find_if(Open().begin(), Open().end(), [&](const OpenClaim& one) { return IsSame(one, claim); });
+    return found == Open().end() ? nullptr : &*found;
+}
+
+// Neither is saved yet. A claim that is no longer open has been settled before.
+bool Close(const OpenClaim& claim) {
+    return std::erase_if(Open(), [&](const OpenClaim& one) { return IsSame(one, claim); }) > 0;
+}
+
+void Pay(const OpenClaim& claim) {
+    if (const auto kind = Kinds().find(claim.of); Close(claim) && kind != Kinds().end()) kind->second.pay(claim);
+}
+
+void Save() { DataManager::Instance().SaveData_Local(true); }
+
+const SignalToken onLogin = Login::OnLogin.Add([] {
+    requests.clear();
+    bool asksEvents = false;
+    for (const auto& [of, rules] : Kinds()) {
+        if (!IsOpen(of)) continue;
+        if (rules.ask) rules.ask();
+        else asksEvents = true;
+    }
+    if (asksEvents) CSGetAllEventData::Today().Send();
+});
+
+}  // namespace
+
+Kind::Kind(Rules rules) : of_(rules.of) { Kinds().insert_or_assign(of_, std::move(rules)); }
+Kind::~Kind() { Kinds().erase(of_); }
+
+void Ask(std::string_view of) {
+    const auto kind = Kinds().find(of);
+    if (kind != Kinds().end() && kind->second.ask) kind->second.ask();
+    else CSGetAllEventData::Today().Send();
+}
+
+void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int seconds, OnAnswer onAnswer,
+          std::function<void()> onSilence) {
+    if (!Kinds().contains(claim.of)) throw std::logic_error("Nobody says how to pay a claim of " + claim.of);
+    if (IsUnderWay(claim.of, claim.step)) return;
+    const bool isNew = !FindOpen(claim);
+    if (isNew) {
+        Open().push_back(claim);
+        Save();
+    }
+    ForgetRequest(claim);
+    requests.push_back({claim.of, claim.step});
+
+    const auto settle = [=](const CSSCResponse& answer) {
+        ForgetRequest(claim);
+        const bool wasAsked = answer._id.has_value();
+        if (answer.success && FindOpen(claim)) {
+            Pay(OpenClaim(*FindOpen(claim)));
+            DataManager::Instance().SaveData_Server();
+        } else if (!answer.success && wasAsked) {
+            Ask(claim.of);  // an earlier request may have been granted, and only its answer got lost
+        } else if (!answer.success && isNew && Close(claim)) {
+            Save();
+        }
+        if (onAnswer) onAnswer(answer);
+    };
+    request.SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, seconds, settle, [=] {
+        if (Request* asked = FindRequest(claim.of, claim.step)) asked->isAwaited = false;
+        if (onSilence) onSilence();
+    });
+}
+
+void Settle(std::string_view of, const std::function<Fate(const OpenClaim& claim)>& judge) {
+    ++statuses[std::string(of)];
+    bool isPaid = false, isChanged = false;
+    for (const OpenClaim& claim : std::vector(Open())) {
+        if (claim.of != of) continue;
+        const Fate fate = judge(claim);
+        // What the server tells now may be older than a request that it hasn't answered yet.
+        if (fate == Fate::Open || (fate == Fate::Refused && FindRequest(of, claim.step))) continue;
+        if (fate == Fate::Granted) Pay(claim);
+        else Close(claim);
+        isChanged = true;
+        isPaid |= fate == Fate::Granted;
+    }
+    if (isPaid) DataManager::Instance().SaveData_Server();
+    else if (isChanged) Save();
+}
+
+int StatusesOf(std::string_view of) {
+    const auto found = statuses.find(of);
+    return found == statuses.end() ? 0 : found->second;
+}
+
+bool IsOpen(std::string_view of) {
+    return std::any_of(Open().begin(), Open().end(), [&](const OpenClaim& claim) { return claim.of == of; });
+}
+
+const OpenClaim* Find(std::string_view of, std::string_view step) {
+    const auto found = std::find_if(Open().begin(), Open().end(),
+                                    [&](const OpenClaim& claim) { return claim.of == of && claim.step == step; });
+    return found == Open().end() ? nullptr : &*found;
+}
+
+bool IsUnderWay(std::string_view of, std::string_view step) {
+    const Request* request = FindRequest(of, step);
+    return request && request->isAwaited;
+}
+
+}  // namespace talmo::Claims

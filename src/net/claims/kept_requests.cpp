@@ -1,0 +1,93 @@
+#include "net/claims/kept_requests.h"
+
+#include "data/save/data_manager.h"
+#include "engine/core/json.h"
+#include "engine/core/log.h"
+#include "net/account/login.h"
+#include "net/link/net_monobehavior.h"
+#include "net/session/future.h"
+
+namespace talmo::KeptRequests {
+namespace {
+
+constexpr int kAnswerSeconds = 10;
+
+// A request as the record keeps it: whatever fields it had, from whichever version of the game.
+struct KeptMessage : CSMessageWaitLoginSuccess {
+    KeptMessage() = default;
+    explicit KeptMessage(const KeptRequest& kept) : event(kept.event) { Json::Parse(kept.body, fields); }
+
+    std::string_view GetEvent() const override { return event; }
+    const Type& GetType() const override { return StaticType(); }
+    std::shared_ptr<CSMessage> Clone() const override { return std::make_shared<KeptMessage>(*this); }
+    std::string Body() const override {
+        Value body = fields;
+        Value stamp;
+        Json::Parse(CSMessageWaitLoginSuccess::Body(), stamp);
+        for (const auto& [name, value] : stamp.Members()) body[name] = value;
+        return Json::Write(body);
+    }
+
+    std::string event;
+    Value fields;
+};
+
+struct Hearing {
+    const Listener* listener;
+    std::string event;
+    OnAnswer onAnswer;
+};
+std::vector<Hearing>& Listeners() {
+    static std::vector<Hearing> listeners;
+    return listeners;
+}
+
+std::vector<KeptRequest>& Kept() { return DataManager::Instance().Events().keptRequests; }
+void Save() { DataManager::Instance().SaveData_Local(true); }
+
+void TellListeners(const KeptRequest& request, const CSSCResponse& answer) {
+    for (const Hearing& one : std::vector(Listeners()))
+        if (one.event == request.event) Guarded("A kept request's listener", [&] { one.onAnswer(answer, request.key); });
+}
+
+void SendOut(const KeptRequest& request) {
+    KeptMessage(request).SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [request](const CSSCResponse& answer) {
+        if (!answer._id) return;
+        // Another one may have taken its place meanwhile. The second answer to one that went out twice tells nothing new.
+        const auto isAnswered = [&](const KeptRequest& kept) { return kept.key == request.key && kept.body == request.body; };
+        if (std::erase_if(Kept(), isAnswered) == 0) return;
+        TellListeners(request, answer);
+        Save();
+    });
+}
+
+const SignalToken onLogin = Login::OnLogin.Add([] {
+    for (const KeptRequest& request : std::vector(Kept())) SendOut(request);
+});
+
+}  // namespace
+
+void Send(std::string key, const CSMessageWaitLoginSuccess& request, bool saveData) {
+    std::erase_if(Kept(), [&](const KeptRequest& kept) { return kept.key == key; });
+    const KeptRequest kept{std::move(key), std::string(request.GetEvent()), request.Body()};
+    Kept().push_back(kept);
+    if (saveData) Save();
+    if (NetMonobehavior::sessionActive && Login::Succeeded()) SendOut(kept);
+}
+
+bool IsOpen(std::string_view key) {
+    return std::any_of(Kept().begin(), Kept().end(), [&](const KeptRequest& kept) { return kept.key == key; });
+}
+
+void Forget(std::string_view key) {
+    if (std::erase_if(Kept(), [&](const KeptRequest& kept) { return kept.key == key; }) > 0) Save();
+}
+
+Listener::Listener(std::string event, OnAnswer onAnswer) {
+    Listeners().push_back({this, std::move(event), std::move(onAnswer)});
+}
+Listener::~Listener() {
+    std::erase_if(Listeners(), [this](const Hearing& one) { return one.listener == this; });
+}
+
+}  // namespace talmo::KeptRequests

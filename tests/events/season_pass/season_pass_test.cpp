@@ -1,0 +1,187 @@
+#include <set>
+
+#include "../../data/player_fixture.h"
+#include "engine/script/state.h"
+#include "events/season_pass/quorell_pass.h"
+#include "services/notifications/push_notification.h"
+
+using namespace talmo;
+using namespace talmo::QuorellPass;
+
+namespace {
+
+constexpr std::int64_t kDay = 86'400'000;
+
+class SeasonPassTest : public TimedTest {
+protected:
+    SeasonPassTest() {
+        GoTo(DateTime(2026, 3, 20, 12));
+        Player().Game().level = 40;
+        Player().SetLoginSuccess(true);
+        Tell("3_2026", 10 * kDay);
+        SetShowFirstTimeFlag(false);  // he has looked at it
+    }
+
+    static void Tell(std::string id, std::int64_t left) {
+        ScQuorellPassInfo info;
+        info.eId = std::move(id);
+        info.expired = SystemRealTime::EpochMilliseconds() + left;
+        info.OnData();
+    }
+    // What a start after this moment would find.
+    static int SavedCoins() {
+        Restart();
+        return Player().Coin();
+    }
+    static std::set<std::string> Types(const std::vector<RewardData>& rewards) {
+        std::set<std::string> types;
+        for (const RewardData& reward : rewards) types.insert(reward.rewardType);
+        return types;
+    }
+};
+
+TEST(SeasonPassTable, KeysFillTiers) {
+    struct Case {
+        int keys, tier, left;
+    };
+    for (const Case& one : {Case{0, 1, 0}, Case{1, 2, 0}, Case{40, 9, 4}, Case{434, 30, 29}, Case{435, 31, 0}, Case{1000, 31, 565}}) {
+        SCOPED_TRACE(one.keys);
+        const Progress progress = PassTable::ProgressOf(one.keys);
+        EXPECT_EQ(progress.tier, one.tier);
+        EXPECT_EQ(progress.keys, one.left);
+    }
+    EXPECT_EQ(PassTable::SkipCost(16), 450);
+    EXPECT_EQ(PassTable::ThemeOf("12_2025"), 12);
+    EXPECT_EQ(PassTable::ThemeOf("soon"), 0);
+    EXPECT_EQ(PassTable::ChestReward(44.4f).rewardType, "Coin");
+    EXPECT_EQ(PassTable::ChestReward(99).rewardType, "Compass");
+    EXPECT_EQ(PassTable::ChestReward(101).quantity, 100);
+}
+
+TEST_F(SeasonPassTest, EachCellPaysOnceAndIsSavedWithItsMark) {
+    Data().goldenKeys = 3;
+    EXPECT_EQ(GetUnclaimedRewards(), 3);
+    const int coins = Player().Coin();
+    EXPECT_EQ(Claim(Track::Free, 2).size(), 1u);
+    EXPECT_TRUE(Claim(Track::Free, 2).empty());
+    EXPECT_TRUE(Claim(Track::Free, 3).empty()) << "not reached";
+    EXPECT_TRUE(Claim(Track::Premium, 0).empty()) << "not bought";
+    EXPECT_EQ(SavedCoins(), coins + 50);
+    EXPECT_EQ(StatusOf(Track::Free, 2), QuorellPassStatus::Claimed);
+}
+
+TEST_F(SeasonPassTest, PremiumOpensWhatWasReachedAndDressesThePlayer) {
+    TakePurchase(true);
+    EXPECT_EQ(Now().tier, 9);
+    EXPECT_EQ(GetUnclaimedRewards(), 18);
+    const int coins = Player().Coin();
+    Claim(Track::Premium, 0);
+    EXPECT_EQ(Player().Coin(), coins + 1000);
+    EXPECT_EQ(Player().FrameUsingIndex(), 6);
+    EXPECT_EQ(Player().Game().nameStyleOwned.UsingNameStyle().expiration, Data().expired);
+    EXPECT_TRUE(Player().HasExclusiveItemForever(RewardItemType::AvatarFrame, 6));
+
+    Data().goldenClaimed.clear();
+    const auto again = Claim(Track::Premium, 0);
+    EXPECT_EQ(Player().Coin(), coins + 2300) << "300 for the frame that he has";
+    EXPECT_TRUE(again[2].IsDuplicated());
+}
+
+TEST_F(SeasonPassTest, ASkipBringsTheWholeTier) {
+    Data().goldenKeys = 130;
+    Player().SetCoin(449);
+    EXPECT_EQ(SkipTier(), Skip::NotEnoughCoins);
+    Player().SetCoin(450);
+    EXPECT_EQ(SkipTier(), Skip::Done);
+    EXPECT_EQ(Player().Coin(), 0);
+    EXPECT_EQ(Now().tier, 17);
+    EXPECT_EQ(Now().keys, 10);
+}
+
+TEST_F(SeasonPassTest, WinsBringKeysThenChestSteps) {
+    Player().Game().level = 30;  // the one just won was 29
+    CompleteLevel();
+    EXPECT_EQ(Data().goldenKeys, 0);
+    Player().Game().level = 31;
+    CompleteLevel();
+    EXPECT_EQ(Data().goldenKeys, 1);
+    Data().goldenKeys = 434;
+    for (int i = 0; i < 6; ++i) CompleteLevel();
+    EXPECT_EQ(Data().chestProgress, 6);
+    EXPECT_FALSE(OpenChest()) << "without the premium track";
+    TakePurchase(false);
+    EXPECT_TRUE(OpenChest());
+    EXPECT_EQ(Data().chestProgress, 0);
+
+    Player().SetLoginSuccess(false);
+    CompleteLevel();
+    EXPECT_EQ(Data().chestProgress, 0) << "no link, no step";
+}
+
+TEST_F(SeasonPassTest, AnEndedPassWaitsForItsRewardsThenMakesRoom) {
+    Data().goldenKeys = 3;
+    GoTo(DateTime(2026, 4, 2));
+    const int coins = Player().Coin();
+    EXPECT_EQ(SkipTier(), Skip::Ended);
+    CompleteLevel();
+    Tell("4_2026", 28 * kDay);
+    EXPECT_EQ(Data().eventId, "3_2026");
+    EXPECT_EQ(Data().goldenKeys, 3);
+    EXPECT_EQ(Types(ClaimAll()), (std::set<std::string>{"Coin", "LivesUnlimited", "LightningUnlimited"}));
+    EXPECT_EQ(Player().Coin(), coins + 50);
+    Tell("4_2026", 28 * kDay);
+    EXPECT_EQ(Data().eventId, "4_2026");
+    EXPECT_EQ(Data().theme, 4);
+    EXPECT_TRUE(ShowFirstTimeFlag());
+    EXPECT_EQ(SavedCoins(), coins + 50);
+}
+
+TEST_F(SeasonPassTest, ThePassJustLeftIsNotJoinedAgain) {
+    RequestJoinNewEvent();
+    Tell("3_2026", 10 * kDay);
+    Tell("", 10 * kDay);
+    EXPECT_FALSE(IsJoined());
+    Tell("4_2026", 40 * kDay);
+    EXPECT_TRUE(IsJoined());
+}
+
+TEST_F(SeasonPassTest, WhatWasPaidForBetweenTwoPassesWaitsForTheNext) {
+    Claim(Track::Free, 0);
+    GoTo(DateTime(2026, 4, 2));
+    TakePurchase(true);  // the old pass ends right here, with nothing left to claim
+    EXPECT_FALSE(IsJoined());
+    Tell("4_2026", 28 * kDay);
+    EXPECT_TRUE(Data().IsGolden());
+    EXPECT_EQ(Data().goldenKeys, 40);
+    RequestJoinNewEvent();
+    Tell("5_2026", 58 * kDay);
+    EXPECT_FALSE(Data().IsGolden()) << "paid for one month";
+}
+
+TEST_F(SeasonPassTest, APassThatEndedBeforeItCouldBePlayedIsLeft) {
+    RequestJoinNewEvent();
+    Player().Game().level = 12;
+    Tell("4_2026", kDay);
+    GoTo(DateTime(2026, 4, 2));
+    Player().Game().level = 30;
+    Tell("5_2026", 28 * kDay);
+    EXPECT_EQ(Data().eventId, "5_2026");
+}
+
+TEST_F(SeasonPassTest, RemindersComeBackAfterEachClearing) {
+    auto& reminders = PushNotification::Instance();
+    const auto count = [] { return StateValue::Read("notifications").Items().size(); };
+    Configure("PUSH_NOTI_EVENTS", "race, Quorell Pass ");
+    Run(0.5);
+    for (int i = 0; i < 2; ++i) {
+        reminders.ClearAllPush();
+        EXPECT_EQ(count(), 4u) << "on the 22nd, two at the month's end, and one for the free tier";
+    }
+    Claim(Track::Free, 0);
+    EXPECT_EQ(count(), 3u);
+    Configure("PUSH_NOTI_EVENTS", "race");
+    reminders.ClearAllPush();
+    EXPECT_EQ(count(), 0u);
+}
+
+}  // namespace

@@ -1,0 +1,150 @@
+// What the server grants is paid once, and what it must hear it hears, whatever happens to link and app.
+#include "net/claims/claims.h"
+
+#include <gmock/gmock.h>
+
+#include "../data/player_fixture.h"
+#include "net/claims/kept_requests.h"
+#include "net/claims/reports.h"
+#include "net/events/live_event.h"
+#include "notebook.h"
+
+using namespace talmo;
+using testing::ElementsAre;
+
+namespace {
+
+struct CsTake : CSMessageWaitLoginSuccess {
+    MESSAGE(CsTake, CSMessageWaitLoginSuccess, "cs_take")
+    FIELD(int, n) = 0;
+};
+
+CsTake Take(int n) {
+    CsTake take;
+    take.n = n;
+    return take;
+}
+
+class ClaimsTest : public PlayerTest {
+protected:
+    void Send(const std::string& step, int coins) {
+        CsTake request;
+        Claims::Send({"gift", "may", step, {{RewardItemType::Coin, coins}}}, request, 2,
+                     [this](const CSSCResponse& answer) { answers_.push_back(answer.success); }, [this] { ++silences_; });
+    }
+    static void Tell(Claims::Fate fate) {
+        Claims::Settle("gift", [=](const OpenClaim&) { return fate; });
+    }
+    void StartAgain() {
+        link_.reset();
+        Restart();
+        link_.emplace();
+    }
+
+    int asked_ = 0, silences_ = 0;
+    std::vector<bool> answers_;
+    Claims::Kind gifts_{{.of = "gift",
+                         .pay = [](const OpenClaim& claim) {
+                             Player().AddReward(claim.rewards, SourceSinkTypeEnum::PartyPopup, "Test", "", false);
+                         },
+                         .ask = [this] { ++asked_; }}};
+    std::optional<WrittenLink> link_{std::in_place};
+};
+
+TEST_F(ClaimsTest, PaysOnceHoweverTheAnswerComes) {
+    const int coins = Player().Coin();
+    const int saves = Player().ClientData().sequence;
+    Send("1", 5);
+    Send("1", 5);
+    EXPECT_EQ(link_->Sent("cs_take").size(), 1u) << "one at a time";
+    link_->Answer("cs_take");
+    EXPECT_EQ(Player().Coin(), coins + 5);
+    EXPECT_LE(Player().ClientData().sequence, saves + 2) << "one save before the question, one for the payment";
+
+    Send("2", 10);
+    Run(3);
+    EXPECT_EQ(silences_, 1);
+    EXPECT_FALSE(Claims::IsUnderWay("gift", "2"));
+    link_->Answer("cs_take");
+    EXPECT_EQ(Player().Coin(), coins + 15) << "late";
+
+    Send("3", 20);
+    Tell(Claims::Fate::Refused);
+    EXPECT_TRUE(Claims::IsOpen("gift")) << "that status is older than the question";
+    Tell(Claims::Fate::Granted);
+    link_->Answer("cs_take");
+    EXPECT_EQ(Player().Coin(), coins + 35) << "overtaken by a status";
+    EXPECT_THAT(answers_, ElementsAre(true, true, true));
+}
+
+TEST_F(ClaimsTest, AskedAfterTheNextLoginWhenTheAnswerIsLost) {
+    const int coins = Player().Coin();
+    Send("1", 5);
+    StartAgain();
+    EXPECT_EQ(asked_, 1);
+    Tell(Claims::Fate::Open);
+    Tell(Claims::Fate::Granted);
+    Tell(Claims::Fate::Granted);
+    EXPECT_EQ(Player().Coin(), coins + 5);
+    StartAgain();
+    EXPECT_EQ(asked_, 1);
+    EXPECT_EQ(Player().Coin(), coins + 5) << "saved with the claim";
+}
+
+TEST_F(ClaimsTest, ARefusalIsSettledByTheStatusUnlessNothingWasAsked) {
+    Send("1", 5);
+    link_->Answer("cs_take", false);
+    EXPECT_TRUE(Claims::IsOpen("gift"));
+    EXPECT_EQ(asked_, 1);
+    Tell(Claims::Fate::Refused);
+    EXPECT_FALSE(Claims::IsOpen("gift"));
+
+    link_->Lose();
+    Send("2", 5);
+    EXPECT_FALSE(Claims::IsOpen("gift"));
+    EXPECT_THAT(answers_, ElementsAre(false, false));
+}
+
+TEST_F(ClaimsTest, RequestsAreKeptUntilAnswered) {
+    std::vector<std::string> heard;
+    const KeptRequests::Listener listener("cs_take", [&](auto& answer, auto& key) { heard.push_back(key + (answer.success ? "+" : "-")); });
+    link_->Lose();
+    KeptRequests::Send("a", Take(1));
+    KeptRequests::Send("b", Take(2));
+    KeptRequests::Send("c", Take(3));
+    KeptRequests::Send("a", Take(4));
+    StartAgain();
+    Run(3);
+    const auto sent = link_->Sent("cs_take");
+    ASSERT_EQ(sent.size(), 3u);
+    EXPECT_EQ(sent[0]["n"], Value(2));
+    EXPECT_EQ(sent[2]["n"], Value(4));
+    link_->Answer("cs_take", false);
+    EXPECT_THAT(heard, ElementsAre("a-"));
+    EXPECT_FALSE(KeptRequests::IsOpen("a"));
+    StartAgain();
+    Run(3);
+    EXPECT_EQ(link_->Sent("cs_take").size(), 2u);
+}
+
+TEST_F(ClaimsTest, PointsOfAWinCountOnce) {
+    const LiveEvents::Entry event{{.name = "gift"}};
+    int score = 0;
+    const auto report = [&] {
+        CsTake request;
+        Reports::Send(*event.operator->(), request, 3, 2, [&](int points) { score += points; });
+    };
+    report();
+    Run(3);
+    link_->Answer("cs_take");
+    EXPECT_EQ(score, 3) << "late";
+    report();
+    score = 6;
+    Tell(Claims::Fate::Open);
+    link_->Answer("cs_take");
+    EXPECT_EQ(score, 6) << "the status held them already";
+    EXPECT_EQ(asked_, 1) << "or not: the server tells";
+    EXPECT_EQ(event->gain, 6);
+}
+
+}  // namespace
