@@ -19,10 +19,13 @@
 //   config [JSON]                what the configuration gateway answers for these keys from now on
 //   bundles WHAT COUNT          makes downloads slow, or lets them fail (bundles.js)
 //   flood SECONDS EVENT          1,000 messages of 2 KB a second, numbered in "n" from 0
+//   note NAME                    as if NAME had been received: "until server heard NAME" in another game's script waits for it
 //   forget                       forgets what was received
 //
 // GET /control tells who is connected and what was received, newest last; ?event=NAME narrows it to one event.
-// Only programs on this machine are heard, and no web page.
+// Only programs on this machine are heard.
+
+import { setTimeout as pause } from 'node:timers/promises';
 
 const merge = (into, changes) => {
     for (const [key, value] of Object.entries(changes)) {
@@ -49,7 +52,7 @@ export class Control {
         if (this.received.length > 2000) this.received.shift();
     }
 
-    // Every message to a game passes here.
+    // Every message to a game passes here. What it holds back for a while is told by a promise.
     pass(event, deliver) {
         const count = (table) => {
             const name = table[event] > 0 ? event : '*';
@@ -62,8 +65,8 @@ export class Control {
             if (twice) deliver();
         };
         const delay = this.delays[event] ?? this.delays['*'] ?? 0;
-        if (delay > 0) setTimeout(deliverAll, delay);
-        else deliverAll();
+        if (delay > 0) return pause(delay).then(deliverAll);
+        deliverAll();
     }
 
     run(line) {
@@ -105,9 +108,8 @@ export class Control {
         clock: (_, change) => {
             const [, count, unit] = change.match(/^\+(\d+)([dhms])$/) ?? [];
             if (!unit) throw new Error(`Not like +3d: ${change}`);
-            const { data } = this.server.store;
-            data.clockAhead = (data.clockAhead ?? 0) + count * { d: 86_400_000, h: 3_600_000, m: 60_000, s: 1000 }[unit];
-            this.server.store.saveSoon();
+            this.server.keepUpWith(this.server.now() + count * { d: 86_400_000, h: 3_600_000, m: 60_000, s: 1000 }[unit]);
+            return { now: this.server.now() };
         },
         share: (_, name, json) => {
             merge(this.server.store.shared(name), JSON.parse(json || '{}'));
@@ -125,6 +127,7 @@ export class Control {
                 if (n >= seconds * 1000) clearInterval(timer);
             }, 5);
         },
+        note: (_, name) => { this.note(name, {}, 'script'); },
         forget: () => { this.received = []; },
     };
 
@@ -132,7 +135,7 @@ export class Control {
         const finish = (status, body) => response.writeHead(status, { 'Content-Type': 'application/json' }).end(body);
         const url = new URL(request.url, 'http://localhost');
         const isLocal = /^(::ffff:)?127\.|^::1$/.test(request.socket.remoteAddress ?? '');
-        if (url.pathname !== '/control' || !isLocal || request.headers.origin) return finish(404, '{}');
+        if (url.pathname !== '/control' || !isLocal) return finish(404, '{}');
         if (request.method === 'GET') {
             const event = url.searchParams.get('event');
             return finish(200, JSON.stringify({

@@ -10,7 +10,9 @@
 //   eventTurn(context)      the same for the schedule of events: { part: { ie, j, hr } }, each 1 for "runs", "joined" and
 //                           "a reward waits"
 //   setUp(server)           once, at the start
-//   pages: { '/path': () => {...} }    what a GET on the game's port brings, as JSON
+//   welcome(context)        a player has just logged in
+//   commands: { name(server, first, more) {...} }    what tests and play scripts may ask of it (control.js)
+//   pages: { '/path': () => {...} }    what a GET on the game's port brings, as JSON; it gets the query
 import dgram from 'node:dgram';
 import fs from 'node:fs';
 import http from 'node:http';
@@ -19,11 +21,14 @@ import { Server } from 'socket.io';
 import { Analytics } from './analytics.js';
 import { Bundles } from './bundles.js';
 import { Control } from './control.js';
+import { guarded, isSound, isWebPage, isWholeCode } from './entrance.js';
 import { Gateway } from './gateway.js';
 import { Link } from './link.js';
 import { Pictures } from './pictures.js';
 import { Player } from './player.js';
 import { Store } from './store.js';
+
+const day = 24 * 60 * 60_000;
 
 export class GameServer {
     constructor({ folder }) {
@@ -31,8 +36,10 @@ export class GameServer {
         this.folder = folder;
         this.links = new Set();
         this.features = [];
-        this.requests = {};
-        this.pages = {};
+        this.requests = Object.create(null);  // own names only
+        this.pages = Object.create(null);
+        this.acts = [];
+        this.ticked = 0;
         this.bundles = new Bundles();
         this.control = new Control(this);
         this.gateway = new Gateway();
@@ -43,24 +50,22 @@ export class GameServer {
 
     async start({ host, port, udpPort }) {
         await this.loadFeatures();
+        setInterval(() => this.tick(), 1000).unref();
 
-        this.http = http.createServer(async (request, response) => {
+        this.http = http.createServer(guarded(async (request, response) => {
             if (this.pictures.answer(request, response)) return;
-            const page = this.pages[request.url];
-            if (page) return response.end(JSON.stringify(page()));
-            try {
-                if (await this.analytics.answer(request, response)) return;
-                if (await this.bundles.answer(request, response)) return;
-                if (!await this.gateway.answer(request, response)) await this.control.answer(request, response);
-            } catch {  // such as an address that is none
-                response.writeHead(400).end();
-            }
-        });
+            const { pathname, searchParams } = new URL(request.url, 'http://localhost');
+            const page = this.pages[pathname];
+            if (page) return response.end(JSON.stringify(await page(searchParams)));
+            if (await this.analytics.answer(request, response)) return;
+            if (await this.bundles.answer(request, response)) return;
+            if (!await this.gateway.answer(request, response)) await this.control.answer(request, response);
+        }));
         this.io = new Server(this.http, {
             path: '/talmo_puzzle/',
             transports: ['websocket'],
             maxHttpBufferSize: 16 << 20,
-            allowRequest: (_, answer) => answer(null, !this.control.isDown),
+            allowRequest: (request, answer) => answer(null, !this.control.isDown && !isWebPage(request)),
         });
         this.io.use((_, enter) => setTimeout(enter, this.control.hesitation));
         this.io.on('connection', (socket) => this.links.add(new Link(this, socket)));
@@ -89,27 +94,47 @@ export class GameServer {
                 (this.requests[event] ??= []).push(handler);
             }
             Object.assign(this.pages, feature.pages);
+            for (const [name, run] of Object.entries(feature.commands ?? {})) this.control.commands[name] = (_, first, more) => run(this, first, more);
             feature.setUp?.(this);
         }
     }
 
-    // The time that games are told and that all is dated by; control moves it.
+    // The time that games are told and that all is dated by. Control moves it, and so do fast runs.
     now() {
         return Date.now() + (this.store.data.clockAhead ?? 0);
+    }
+    keepUpWith(time) {
+        const behind = time - this.now();
+        if (!(behind > 0 && behind < 100 * 365 * day)) return;
+        this.store.data.clockAhead = (this.store.data.clockAhead ?? 0) + behind;
+        this.store.saveSoon();
+        this.tick();
+    }
+
+    // What goes on by itself: called once a second of the server's time, or a little later with all that has passed.
+    everySecond(act) {
+        this.acts.push(act);
+    }
+    tick() {
+        if (this.now() - this.ticked < 1000) return;
+        this.ticked = this.now();
+        for (const act of this.acts) act();
     }
 
     // --- Players
 
     createPlayer(deviceId) {
-        const code = ++this.store.data.lastCode;
+        const { data } = this.store;
+        do ++data.lastCode; while (this.player(data.lastCode));
+        const code = data.lastCode;
         this.store.players[code] = { code, token: randomUUID(), deviceId };
         this.store.saveSoon();
         return this.player(code);
     }
 
     player(code) {
-        const kept = this.store.players[code];
-        return kept && new Player(this, kept);
+        const kept = isWholeCode(Number(code)) && Object.hasOwn(this.store.players, code) && this.store.players[code];
+        return kept ? new Player(this, kept) : undefined;
     }
 
     allPlayers() {
@@ -143,6 +168,7 @@ export class GameServer {
         } catch {
             return;
         }
+        if (!isSound(body)) return;
         link.udpAddress = from;
         this.control.note(event, body, 'udp');
     }

@@ -6,6 +6,7 @@
 import http from 'node:http';
 import { parseArgs } from 'node:util';
 import { pathToFileURL } from 'node:url';
+import { guarded } from './entrance.js';
 
 const PATH = '/kapigateway/abtestingservice/sdk-request/get-config';
 
@@ -49,10 +50,10 @@ if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) {
         if (!key) throw new Error(`Not KEY=VALUE: ${setting}`);
         gateway.response.configs[key] = value;
     }
-    const server = http.createServer(async (request, response) => {
+    const server = http.createServer(guarded(async (request, response) => {
         if (request.method === 'DELETE') process.exit(0);
         if (!await gateway.answer(request, response)) response.writeHead(404).end();
-    });
+    }));
     server.listen(Number(options.port), options.host, () => console.log(server.address().port));
     if (options['with-parent']) process.stdin.on('end', () => process.exit(0)).resume();
 }

@@ -41,7 +41,7 @@ export class Groups {
         this.mayLeave = mayLeave ?? ((seat, group) => pointsOf(server, group, seat, 1).points === 0);
         this.kept = server.store.shared('groups')[name] ??= { last: 0, all: {}, of: {} };
         this.seen = server.now();
-        setInterval(() => this.watch(), 1000).unref();
+        server.everySecond(() => this.watch());
     }
 
     of(code) {

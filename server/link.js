@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { isSound } from './entrance.js';
 
 const closesSession = 'f_sc_close_session';
 const acknowledgement = 'cs_sc_response';
@@ -11,14 +12,28 @@ export class Link {
         this.sequence = 0;
         this.player = null;
         this.sessionId = '';
-        socket.onAny((event, body) => this.receive(event, body ?? {}));
+        this.late = [];  // messages that are still held back
+        socket.onAny((event, ...rest) => this.hear(event, ...rest).catch((error) => console.error(`${event}: ${error.stack}`)));
         socket.on('disconnect', () => server.links.delete(this));
     }
 
+    async hear(event, body, time, confirm) {
+        if (typeof confirm !== 'function') return this.receive(event, body ?? {});
+        // A fast run: its clock is ahead, and it waits until all is said.
+        this.server.keepUpWith(time);
+        try {
+            await this.receive(event, body ?? {});
+            while (this.late.length) await this.late.shift();
+        } finally {
+            confirm();
+        }
+    }
+
     send(event, body = {}) {
-        this.server.control.pass(event, () => {
+        const late = this.server.control.pass(event, () => {
             this.socket.emit(event, { _id: null, r: 0, ...body, seq: ++this.sequence });
         });
+        if (late) this.late.push(late);
     }
 
     // Asks the game to confirm; it answers with the same _id.
@@ -34,9 +49,10 @@ export class Link {
 
     async receive(event, body) {
         if (typeof body !== 'object' || body === null) return;
+        if (event !== acknowledgement && !isSound(body)) return console.error(`${event}: not a message of the game`);
         this.server.control.note(event, body);
         if (event === 'f_cs_init_session') {
-            this.sessionId = String(body.sessionId);
+            this.sessionId = typeof body.sessionId === 'string' ? body.sessionId : '';
             this.sequence = 0;
             this.player = null;
             return this.send('f_sc_init_session', { state: 0 });
@@ -50,6 +66,7 @@ export class Link {
         if (body.r === 1) reply();
         const answer = await this.answer(event, body);
         if (body.r === 2) reply(answer);
+        if (event === 'cs_login' && this.player) for (const feature of this.server.features) feature.welcome?.(this.context());
         this.server.store.saveSoon();
     }
 

@@ -10,7 +10,6 @@
 // won.js has the same for real players too. "share people" changes what is told of some: { "7": { "displayName": "Mia" } }.
 const names = ['Leo', 'Frida', 'Mia', 'Max', 'Rocky', 'Panda', 'Luna', 'Koala', 'Oskar', 'Nora', 'Felix', 'Yuki', 'Amira', 'Bruno',
     'Clara', 'Diego', 'Emma', 'Finn', 'Greta', 'Hugo', 'Ines', 'Jonas', 'Kira', 'Liam', 'Maya', 'Nils', 'Olga', 'Pablo', 'Rosa', 'Sami'];
-const teams = ['Night Owls', 'Dragon Den', 'Lion Pride', 'Blue Wolves', 'Shark Bay', 'Pandas', 'Fox Hole', 'Unicorns'];
 // With the hour of universal time at which the day's first people get up there.
 const countries = [['US', 11], ['DE', 5], ['FR', 5], ['JP', 21], ['BR', 9], ['VN', 23], ['GB', 6], ['ES', 6]];
 
@@ -99,7 +98,6 @@ export const nextWin = (code, time, count = 1) => {
 export const personOf = (server, code) => {
     const now = server.now();
     const level = levelOf(code, now), { pace, before, strength } = habitsOf(code);
-    const team = dice(code, 2, teams.length + 1);
     const golden = dice(code, 3, 4) === 0;
     return {
         code, level,
@@ -107,7 +105,6 @@ export const personOf = (server, code) => {
         avatar_id: dice(code, 4, 7), avatar_url: '',
         avatar_frame: dice(code, 5, 12), avatar_frame_expiration: -1,
         nameStyleData: { form: golden ? 1 : 0, expiration: -1 },
-        team_code: team, team_avatar: team, team_name: teams[team - 1] ?? '',
         country_code: countries[dice(code, 6, countries.length)][0],
         created: beginning - (before / pace) * day,
         star: level * 2, firstTryWins: Math.floor(level * (0.5 + 0.4 * strength)), helpsMade: dice(code, 9, 200), helpsReceived: dice(code, 10, 200),

@@ -5,9 +5,11 @@ import path from 'node:path';
 export class Store {
     constructor(folder) {
         this.file = path.join(folder, 'server.json');
-        fs.mkdirSync(folder, { recursive: true });
+        // Ids, tokens and keys are its owner's alone.
+        fs.mkdirSync(folder, { recursive: true, mode: 0o700 });
         this.data = { lastCode: 1000, players: {}, shared: {} };
         if (fs.existsSync(this.file)) {
+            fs.chmodSync(folder, 0o700);
             try {
                 Object.assign(this.data, JSON.parse(fs.readFileSync(this.file, 'utf8')));
             } catch (error) {
@@ -33,7 +35,7 @@ export class Store {
     save() {
         clearTimeout(this.timer);
         this.timer = undefined;
-        fs.writeFileSync(this.file + '.tmp', JSON.stringify(this.data));
+        fs.writeFileSync(this.file + '.tmp', JSON.stringify(this.data), { mode: 0o600 });
         fs.renameSync(this.file + '.tmp', this.file);
     }
 }

@@ -1,4 +1,6 @@
 // Accounts and the save record. A record with the higher save counter wins.
+import { isSigned } from './sign_in.js';
+import { people } from '../people.js';
 import { unpack } from '../compressed.js';
 
 const newestRecordOf = (server, deviceId) =>
@@ -6,7 +8,7 @@ const newestRecordOf = (server, deviceId) =>
 
 export const requests = {
     cs_login({ link, server, send }, { code, token, device_id, sequence }) {
-        if (!code) {
+        if (!code || code <= people.length || typeof token !== 'string' || !token) {  // the first numbers are the world's people
             // The device lost its record, or never had one.
             const known = device_id && newestRecordOf(server, device_id);
             link.player = known || server.createPlayer(device_id);
@@ -17,7 +19,6 @@ export const requests = {
         if (!player) {
             // An account made before this server's data was deleted: what was earned comes back from the game.
             server.store.players[code] = { code, token, deviceId: device_id };
-            server.store.data.lastCode = Math.max(server.store.data.lastCode, code);
             player = server.player(code);
         }
         if (player.token !== token) {
@@ -40,7 +41,8 @@ export const requests = {
     },
 
     // A profile that is bound to another account brings that account's record.
-    cs_bind_data({ player, server, send }, { bind_type, bind_id, bind_data }) {
+    cs_bind_data({ player, server, send }, { bind_type, bind_id, bind_data, bind_token }) {
+        if (!isSigned(server, bind_type, bind_id, bind_token)) return { success: false, message: 'This profile is not signed in' };
         const key = `${bind_type}:${bind_id}`;
         const bindings = server.store.shared('bindings');
         const owner = server.player(bindings[key]);

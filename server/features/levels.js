@@ -8,6 +8,9 @@ const readLevels = (folder) => {
     return Object.fromEntries(files.map((name) => [parseInt(name), fs.readFileSync(path.join(folder, name), 'utf8')]));
 };
 
+// Here the magnet leaves bombs alone.
+export const setUp = (server) => { server.gateway.response.configs.MAGNET_PULLS_BOMBS = 'false'; };
+
 const noted = () => {};
 
 export const requests = {

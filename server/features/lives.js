@@ -1,4 +1,4 @@
-// Lives that teammates offer. A team's requests put them into offers: { to: [{ player_code, player_name }] }.
+// Lives that teammates offer, one for each help: { to: [{ player_code, player_name }] }.
 const offersTo = (server, code) => server.store.shared('offeredLives')[code] ?? [];
 
 export const eventStatus = ({ server, player }) => ({ free_lives_data: offersTo(server, player.code) });
@@ -12,7 +12,5 @@ export const requests = {
         const index = offers.findIndex((offer) => offer.player_code === player_code);
         if (index < 0) return { success: false, message: 'This life is gone' };
         offers.splice(index, 1);
-        player.count('help', 'received');
-        server.player(player_code)?.count('help', 'made');
     },
 };

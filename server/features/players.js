@@ -1,5 +1,6 @@
 // Who a player is, and who is whose friend. Friends are two players who asked each other.
 import { isPerson, personOf } from '../people.js';
+import { Teams } from '../world/teams.js';
 
 const ticksAt1970 = 621355968000000000;
 const asked = (server, code) => (server.store.shared('friendRequests')[code] ??= []);
@@ -9,6 +10,9 @@ const friendStatus = (server, me, other) => {
     return mine && theirs ? 2 : mine ? 1 : 0;
 };
 
+// The record comes a little later than the news of a beaten level.
+export const levelOf = (player) => Math.max(player.record?.gameData?.level ?? 1, (player.state('levels').beaten ?? 0) + 1);
+
 const accountOf = (server, player) => {
     const { userData = {}, gameData = {} } = player.record ?? {};
     const wins = player.state('wins'), help = player.state('help');
@@ -17,7 +21,7 @@ const accountOf = (server, player) => {
         avatar_id: userData.avatar_id ?? 0, avatar_url: userData.avatar_url, avatar_frame: gameData.frame?.frameList?.[0],
         avatar_frame_expiration: gameData.frame?.listExpirationDate?.[0],
         nameStyleData: gameData.nameStyleOwned?.ownedList?.[gameData.nameStyleOwned.usingIndex],
-        team_code: userData.team_code, team_avatar: userData.team_avatar, level: gameData.level ?? 1,
+        level: levelOf(player),
         created: userData.created_date ? (userData.created_date - ticksAt1970) / 10000 : server.now(),
         star: (gameData.levelStar ?? []).reduce((sum, count, i) => sum + count * (i + 1), 0),
         firstTryWins: wins.firstTry ?? 0, quorellRaceWin: wins.race ?? 0, starTourWin: wins.stars ?? 0, duelWin: wins.duel ?? 0,
@@ -27,10 +31,16 @@ const accountOf = (server, player) => {
 
 const day = (time) => new Date(time).toLocaleDateString('en-GB', { day: 'numeric', month: 'long', year: 'numeric', timeZone: 'UTC' });
 
+const teamOf = (server, code) => {
+    const { code: team_code, avatar_id: team_avatar, name: team_name } = Teams.of(server).ofMember(code) ?? { code: 0, avatar_id: 0, name: '' };
+    return { team_code, team_avatar, team_name };
+};
+
 // Anybody of this world, or nothing.
 export const profileOf = (server, code) => {
     const account = server.player(code);
-    return account ? accountOf(server, account) : isPerson(code) ? personOf(server, code) : undefined;
+    const profile = account ? accountOf(server, account) : isPerson(code) && personOf(server, code);
+    return profile ? { ...profile, ...teamOf(server, code) } : undefined;
 };
 
 export const requests = {

@@ -1,17 +1,16 @@
-// The season pass: a month by universal time, the same for everybody. "share season_pass" { seconds } makes short ones that
-// follow each other, from now on; the running short one goes on with its new end.
+// The season pass: a month by universal time, the same for everybody. "share season_pass" { eventMinutes } makes passes of
+// that length, which follow each other and take the months' colours in turn.
+import { edition } from '../editions.js';
+
+const century = 100 * 365 * 24 * 60;
+
 function pass({ server, now }) {
-    const short = server.store.shared('season_pass');
-    if (!short.seconds) {
-        const today = new Date(now), month = today.getUTCMonth(), year = today.getUTCFullYear();
-        return { eId: `${month + 1}_${year}`, expired: Date.UTC(year, month + 1) };
+    if (server.store.shared('season_pass').eventMinutes) {
+        const { index, end } = edition(server, 'season_pass', { eventMinutes: century });
+        return { eId: `${(index - 1) % 12 + 1}_short_${index}`, expired: end };
     }
-    const length = short.seconds * 1000;
-    if (short.length !== length) Object.assign(short, { length, number: short.number ?? 0, since: now });
-    const gone = Math.floor((now - short.since) / length);
-    short.number += gone;
-    short.since += gone * length;
-    return { eId: `${short.number % 12 + 1}_short_${short.number}`, expired: short.since + length };
+    const today = new Date(now), month = today.getUTCMonth(), year = today.getUTCFullYear();
+    return { eId: `${month + 1}_${year}`, expired: Date.UTC(year, month + 1) };
 }
 
 export const setUp = (server) => { server.gateway.response.configs.PUSH_NOTI_EVENTS = 'quorell pass'; };

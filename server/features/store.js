@@ -5,6 +5,7 @@
 //   late      after `seconds`                never     paid, but the answer gets lost; the game asks again
 //   twice     the same receipt two times     restart   paid, but reported only at the next start
 import http from 'node:http';
+import { guarded } from '../entrance.js';
 import { createPrivateKey, createPublicKey, generateKeyPairSync, randomUUID, sign } from 'node:crypto';
 
 const settings = (server) => ({ answer: 'pay', seconds: 5, ...server.store.shared('store') });
@@ -78,9 +79,7 @@ let store;
 
 export const setUp = (server) => {
     store = new Store(server);
-    store.http = http.createServer((request, response) => {
-        store.answer(request, response).catch(() => response.writeHead(400).end());
-    });
+    store.http = http.createServer(guarded((request, response) => store.answer(request, response)));
     store.http.listen(0, '127.0.0.1').unref();
 };
 

@@ -1,4 +1,5 @@
 // A player who only wants to get on: he plays, goes home, closes what comes up there and plays again.
+#include "app/guides/event_guide.h"
 #include "app/popups/popups_loader.h"
 #include "app/scenes/cover_loading_popup.h"
 #include "app/scenes/play_scene_manager.h"
@@ -36,6 +37,7 @@ bool IsAtHome() { return PlaySceneManager::Instance().currentScene == PlayScene:
 
 // What leads on in a popup, or else closes it.
 GameObject* WayOn(PopupBase& popup) {
+    for (EventGuide* guide : popup.Owner().GetComponentsInChildren<EventGuide>()) return &guide->Owner();
     for (const char* name : {"Start", "Play", "Continue", "Ok", "Close", "Skip"})
         for (Button* button : popup.Owner().GetComponentsInChildren<Button>())
             if (button->Owner().name.starts_with(name)) return &button->Owner();

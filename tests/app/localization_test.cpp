@@ -24,7 +24,7 @@ TEST_F(Localization, TermsAndTheirPlaces) {
         {Toast::UpStringToast("Not enough coins!"), "Not enough coins!"},
         {Toast::UpStringToast("No Internet.<br>Connect!"), "No Internet.<br>Connect!"},
         {ZeroZuzirizo_Team::RoleName("Online"), "Online"},
-        {ZeroZuzirizo_Team::TypeTeam("Open"), "OPEN"},
+        {ZeroZuzirizo_Team::TypeTeam("Secret"), "SECRET"},
         {ZeroZuzirizo_Team::GetTextLeader(true), "Remove co-leader"},
         {ZeroZuzirizo_Shared::Wins(), "Wins"},
         {ZeroZuzirizo_Shared::LevelX(5), "Level 5"},

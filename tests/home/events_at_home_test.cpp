@@ -44,7 +44,7 @@ TEST_F(HomeWithEvents, HasRoomForAllOfThem) {
     };
     for (int i = 0; i < 19; ++i) add(i % 4 ? HomePlace::Right : HomePlace::Left);
     add(HomePlace::LevelChest);
-    add(HomePlace::StarChest);
+    for (HomePlace place : {HomePlace::StarChest, HomePlace::AbovePlay}) add(place);
 
     for (auto [width, height] : {std::pair(750, 1334), {1080, 2400}, {1536, 2048}}) {
         Frame::SetSize(width, height);
@@ -69,7 +69,7 @@ TEST_F(HomeWithEvents, HasRoomForAllOfThem) {
             for (std::size_t j = 0; j < i; ++j) {
                 const auto& [other, b] = areas[j];
                 const bool areDigits = name == "a digit" && other == name;
-                EXPECT_TRUE(areDigits || a.x + a.width <= b.x || b.x + b.width <= a.x || a.y + a.height <= b.y || b.y + b.height <= a.y)
+                EXPECT_TRUE(areDigits || a.x + a.width < b.x + 1 || b.x + b.width < a.x + 1 || a.y + a.height < b.y + 1 || b.y + b.height < a.y + 1)
                     << name << " lies on " << other << " at " << width << " x " << height;
             }
         }

@@ -5,15 +5,25 @@ export class FakeServer {
     constructor(time) {
         this.time = time;
         this.players = {};
+        this.links = new Set();
+        this.sent = [];  // { code, event, body }
+        this.gateway = { response: { configs: {} } };
         const kept = {};
         this.store = { shared: (name, initial = {}) => (kept[name] ??= initial), saveSoon() {} };
     }
     now() {
         return this.time;
     }
+    everySecond() {}
     addPlayer(code) {
         const states = {};
-        return (this.players[code] = { code, state: (name, initial = {}) => (states[name] ??= initial) });
+        const state = (name, initial = {}) => (states[name] ??= initial);
+        const count = (name, what) => (state(name)[what] = (state(name)[what] ?? 0) + 1);
+        this.links.add({ player: { code } });
+        return (this.players[code] = { code, state, count });
+    }
+    sendTo(code, event, body) {
+        this.sent.push({ code, event, body });
     }
     player(code) {
         return this.players[code];

@@ -35,6 +35,20 @@ const std::map<std::string, Cover>& DrawnPictures() {
              return Inside(std::hypot(std::max(std::abs(x) - 0.7f, 0.f), std::max(std::abs(y) - 0.7f, 0.f)) -
                            0.22f);
          }},
+        {"chevron",
+         [](float x, float y) {  // points to the right
+             const float back = std::clamp((0.34f - x + std::abs(y)) / 2, 0.f, 0.56f);
+             return Inside(std::hypot(x - 0.34f + back, std::abs(y) - back) - 0.16f);
+         }},
+        {"heads",
+         [](float x, float y) {  // two people, one behind the other
+             const auto person = [=](float middle) {
+                 const float body = std::max(std::abs(x - middle) - 0.2f, 0.f);
+                 return Inside(std::min(std::hypot(x - middle, y - 0.42f) - 0.27f,
+                                        std::max(std::hypot(body, std::max(y + 0.42f, 0.f)) - 0.32f, -0.64f - y)));
+             };
+             return std::max(person(-0.42f), 0.5f * person(0.42f));
+         }},
         {"crest", [](float x, float y) { return Crest(x, y); }},  // a shield
         {"crest_light", [](float x, float y) { return Crest(x, y) * std::clamp((y + 0.9f) / 1.7f, 0.f, 1.f); }},
         {"triangle",

@@ -10,6 +10,7 @@
 namespace talmo {
 
 DESCRIBE(ExtendedBundlesBase)
+DESCRIBE(DownloadedPopup)
 DESCRIBE(DownloadExtendBundlePopup)
 
 namespace {
@@ -72,15 +73,30 @@ void ExtendedBundlesBase::OnDownloaded() {
 }
 
 void ExtendedBundlesBase::Load() {
-    if (const GameObject* popup = Assets::LoadTemplate(AssetKey()); popup && IsComplete(*popup)) {
-        made_ = Instantiate(*popup);
-        return OnCompleteInstantiateObject();
-    }
+    made_ = Make();
+    if (made_) return OnCompleteInstantiateObject();
     Log::Error("Cannot load " + AssetKey() + "!");
     ToastFailure();
     OnLoadAssetFailed();
     IsLoadingFlag = false;
 }
+
+GameObject* ExtendedBundlesBase::Make() {
+    const GameObject* original = Assets::LoadTemplate(AssetKey());
+    return original && IsComplete(*original) ? Instantiate(*original) : nullptr;
+}
+
+GameObject* DownloadedPopup::Make() {
+    PopupBase* popup = PopupsLoader::Instance().LoadPopup<PopupBase>(key_);
+    return popup ? &popup->Owner() : nullptr;
+}
+
+void DownloadedPopup::OnCompleteInstantiateObject() {
+    ExtendedBundlesBase::OnCompleteInstantiateObject();
+    if (open_) open_();
+}
+
+bool DownloadedPopup::IsHere(const std::string& key) { return key.empty() || Assets::DownloadSize(key) == 0; }
 
 // --- The popup meanwhile
 

@@ -1,10 +1,9 @@
 #pragma once
-// The base of an event's button whose popup is downloaded at its first use:
+// What is downloaded at its first use. A live event only names its popup (EventButton::popup); anything else derives:
 //
-//     class DuelButton : public RequireExtendedBundles<DuelPopup> {
-//         COMPONENT(DuelButton, ExtendedBundlesBase);
-//         std::string AssetKey() const override { return "Duel Popup"; }
-//         void OnCompleteInstantiateObject() override { AssetInstance()->OnShow(); RequireExtendedBundles::OnCompleteInstantiateObject(); }
+//     class EditorButton : public RequireExtendedBundles<Tools> {
+//         COMPONENT(EditorButton, ExtendedBundlesBase);
+//         std::string AssetKey() const override { return "Tools"; }
 //     };
 #include <memory>
 
@@ -24,6 +23,7 @@ class ExtendedBundlesBase : public Component {
 
 protected:
     virtual std::string AssetKey() const { return {}; }  // of the popup's template
+    virtual GameObject* Make();  // null when it can't be loaded
     virtual bool IsComplete(const GameObject& made) const { (void)made; return true; }  // carries what is wanted
     virtual void OnCompleteInstantiateObject() { IsLoadingFlag = false; }
     virtual void OnGetDownloadSizeFailed() {}
@@ -47,6 +47,27 @@ class RequireExtendedBundles : public ExtendedBundlesBase {
 protected:
     T* AssetInstance() const { return made_ ? made_->GetComponentInChildren<T>(true) : nullptr; }
     bool IsComplete(const GameObject& made) const override { return made.GetComponentInChildren<T>(true); }
+};
+
+// A popup that any code may then show by its class (`Popups::Get`): downloads it, and goes on.
+class DownloadedPopup : public ExtendedBundlesBase {
+    COMPONENT(DownloadedPopup, ExtendedBundlesBase);
+
+    void Open(std::string key, std::function<void()> open) {
+        key_ = std::move(key);
+        open_ = std::move(open);
+        DownloadAndInstantiate();
+    }
+    static bool IsHere(const std::string& key);
+
+protected:
+    std::string AssetKey() const override { return key_; }
+    GameObject* Make() override;
+    void OnCompleteInstantiateObject() override;
+
+private:
+    std::string key_;
+    std::function<void()> open_;
 };
 
 // Shows how far the download is. Who closes it lets the download go on, but no longer waits for its popup.

@@ -9,7 +9,7 @@ namespace talmo {
 class EventUnlockPopup : public InGamePopupBase {
     COMPONENT(EventUnlockPopup, InGamePopupBase);
     static constexpr std::string_view File = "EventUnlock Popup";
-    ENUM_IN_CLASS(BackgroundColor, Blue, Yellow, Green)
+    using BackgroundColor = UnlockGround;
 
     using Ground = ContentName<BoxStyleNames>;
     FIELD(Ref<Box>, backgroundImage);

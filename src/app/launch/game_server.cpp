@@ -11,6 +11,7 @@
 #include "foundation/text/split.h"
 #include "net/account/avatar_pictures.h"
 #include "net/link/net_monobehavior.h"
+#include "net/transport/socket_io.h"
 
 namespace talmo {
 namespace {
@@ -49,6 +50,7 @@ void UseAddress(const std::string& address) {
 
 GameServer::GameServer(const RunOptions& options) : isWanted_(!options.offline) {
     if (!isWanted_) return;
+    SocketIo::inStep = options.fast;
     if (!options.server.empty()) UseAddress(options.server);
     else if (!options.script.empty())
         own_ = std::make_unique<LocalServer>(LocalServer::Options{0, 0, options.data / "server"});

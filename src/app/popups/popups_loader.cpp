@@ -1,5 +1,6 @@
 #include "app/popups/popups_loader.h"
 
+#include "engine/core/assets.h"
 #include "engine/core/templates.h"
 #include "engine/script/state.h"
 #include "foundation/text/c_log.h"
@@ -30,7 +31,7 @@ PopupBase* PopupsLoader::Load(std::string_view popupName, const Type& type) {
     if (const auto* cached = popups_.Find(popupName); cached && *cached)
         return (*cached)->GetType().Is(type) ? cached->Get() : nullptr;
     const std::string name(popupName), file = "Popups/" + name;
-    GameObject* original = Templates::Exists(file) ? &Templates::Get(file) : nullptr;
+    GameObject* original = Templates::Exists(file) ? &Templates::Get(file) : Assets::LoadTemplate(name);
     PopupBase* popup = original ? original->GetComponent<PopupBase>() : nullptr;
     if (!popup || !popup->GetType().Is(type)) {
         Log::Error("Cannot load popup <color=#d9ff00>" + name + "</color>");

@@ -7,7 +7,7 @@
 //
 //     static constexpr std::string_view File = "Gift Popup";
 //
-// Each is made at its first use and kept for the scene.
+// Each is made at its first use and kept for the scene. One that is downloaded is a key of its bundle, called like it.
 #include "app/popups/popup_base.h"
 
 namespace talmo {

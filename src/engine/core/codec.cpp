@@ -142,15 +142,17 @@ bool IsSignedBy(std::string_view publicKey, std::string_view text, std::string_v
            EVP_DigestVerify(context.get(), Input(signature), signature.size(), Input(text), text.size()) == 1;
 }
 
-std::string UrlPath(std::string_view path) {
+static std::string Escaped(std::string_view text, std::string_view plainSigns) {
     static constexpr char digits[] = "0123456789ABCDEF";
     std::string escaped;
-    for (const unsigned char c : path) {
-        if (std::isalnum(c) || std::string_view("/-._~").find(char(c)) != std::string_view::npos) escaped += char(c);
+    for (const unsigned char c : text) {
+        if (std::isalnum(c) || plainSigns.find(char(c)) != std::string_view::npos) escaped += char(c);
         else escaped += {'%', digits[c >> 4], digits[c & 15]};
     }
     return escaped;
 }
+std::string UrlPath(std::string_view path) { return Escaped(path, "/-._~"); }
+std::string UrlValue(std::string_view value) { return Escaped(value, "-._~"); }
 
 std::string RandomBytes(std::size_t count) {
     std::string bytes(count, '\0');

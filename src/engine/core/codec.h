@@ -14,6 +14,7 @@ std::string Md5Hex(std::string_view bytes);   // lower case
 std::string Sha1Hex(std::string_view bytes);
 bool IsSignedBy(std::string_view publicKey, std::string_view text, std::string_view signature);  // Ed25519, 32 bytes
 std::string UrlPath(std::string_view path);   // "a b/c" gives "a%20b/c"
+std::string UrlValue(std::string_view value); // of a query: "a/b&c" gives "a%2Fb%26c"
 std::string RandomBytes(std::size_t count);   // from the system's secure source
 std::string NewGuid();                        // "8-4-4-4-12" lower case
 

@@ -257,6 +257,11 @@ std::string FileOf(std::string_view name) {
 const ContentKind templates("templates/", [](const std::string& name) { Get(name); });
 const ContentKind scenes("scenes/", [](const std::string& name) { Get("scenes/" + name); });
 
+std::map<std::string, std::string, std::less<>>& Higher() {
+    static std::map<std::string, std::string, std::less<>> higher;  // by the lower one's name
+    return higher;
+}
+
 std::string LastPart(std::string_view name) { return std::string(name.substr(name.rfind('/') + 1)); }
 
 }  // namespace
@@ -265,7 +270,10 @@ bool Exists(std::string_view name) {
     return loaded.contains(name) || Content::Has(FileOf(name));
 }
 
+InPlaceOf::InPlaceOf(std::string lower, std::string higher) { Higher()[std::move(lower)] = std::move(higher); }
+
 GameObject& Get(std::string_view name) {
+    if (const auto higher = Higher().find(name); higher != Higher().end()) return Get(higher->second);
     if (auto found = loaded.find(name); found != loaded.end()) return *found->second;
     std::string file = FileOf(name), key(name);
     if (!loading.insert(key).second) throw ContentError("content/" + file, 0, "the template uses itself");

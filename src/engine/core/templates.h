@@ -35,6 +35,12 @@ template <class T> T* Create(std::string_view name, GameObject* parent = nullptr
     return Create(name, parent)->template GetComponent<T>();
 }
 
+// A lower room's template may only keep a place, such as a page of the home screen; a higher room brings what stands there:
+//     const Templates::InPlaceOf page("home/pages/team", "social/team/page");
+struct InPlaceOf {
+    InPlaceOf(std::string lower, std::string higher);
+};
+
 // From text, for tests and tools; `file` is named in errors.
 GameObject& Parse(std::string_view text, std::string file);
 // The same under a name of its own, as if there were such a file: "rows/Friend", "scenes/Empty".

@@ -194,6 +194,16 @@ std::vector<std::size_t> ShownLetters(std::string_view text) {
     return shown;
 }
 
+std::string WithoutMeaning(std::string_view written) {
+    constexpr std::string_view kUnseen = "\u2060";  // joins words and has no width
+    std::string text;
+    for (const char c : written) {
+        text += c;
+        if (c == '<') text += kUnseen;
+    }
+    return text;
+}
+
 char32_t NextLetter(std::string_view text, std::size_t& at) {
     const auto byte = [&](std::size_t i) { return i < text.size() ? std::uint8_t(text[i]) : 0; };
     const std::uint8_t first = byte(at++);

@@ -42,6 +42,9 @@ struct RichText {
 // Of each letter that a text without tags shows, which one of the text it begins with: an emoji shows as a single one.
 std::vector<std::size_t> ShownLetters(std::string_view text);
 
+// What somebody wrote, for the middle of a text with tags: it shows as it stands.
+std::string WithoutMeaning(std::string_view written);
+
 // Broken bytes become U+FFFD.
 std::u32string Utf8ToLetters(std::string_view text);
 char32_t NextLetter(std::string_view text, std::size_t& at);

@@ -51,6 +51,12 @@ void ScrollView::MoveContent(Vec2 by) {
     if (by != Vec2(0)) content->SetPosition(content->position + by);
 }
 
+void ScrollView::MoveUnseen(Vec2 by) {
+    MoveContent(by);
+    dragged_ += by;
+    lastCorner_ += by;
+}
+
 void ScrollView::OnDragReady(const PointerEvent&) { velocity_ = Vec2(0); }
 
 void ScrollView::OnDragBegin(const PointerEvent& event) {

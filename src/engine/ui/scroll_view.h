@@ -29,6 +29,8 @@ class ScrollView final : public Component, public DragListener {
     void Stop() { velocity_ = Vec2(0); }
     bool IsDragging() const { return dragging_; }
     Rect& Viewport();
+    // Something came or went at the content's foot: what the player reads stays where it is, also under his finger.
+    void MoveUnseen(Vec2 by);
 
     void OnDragReady(const PointerEvent& event) override;
     void OnDragBegin(const PointerEvent& event) override;

@@ -58,8 +58,8 @@ float Text::PreferredWidth(std::string_view words) const {
     return MeasureText(request).x;
 }
 
-float Text::PreferredHeight(float width) const {
-    TextRequest request = Request(text, {width, 0});
+float Text::PreferredHeight(float width, std::string_view words) const {
+    TextRequest request = Request(words, {width, 0});
     request.minSize = 0;
     return MeasureText(request).y;
 }

@@ -35,7 +35,8 @@ class Text final : public Graphic {
     // As this component would draw it, each line in one go.
     float PreferredWidth() { return PreferredWidth(text); }
     float PreferredWidth(std::string_view words) const;
-    float PreferredHeight(float width) const;  // wrapped at that width when `wrap` is set
+    float PreferredHeight(float width) const { return PreferredHeight(width, text); }
+    float PreferredHeight(float width, std::string_view words) const;  // wrapped at that width when `wrap` is set
     Vec2 PreferredSize(float width) override;
 
     // The laid-out text in the rectangle's units. Corners may be moved until it is laid out anew.

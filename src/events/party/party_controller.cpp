@@ -1,13 +1,10 @@
 #include "events/party/party_controller.h"
 
-#include "app/guides/event_unlock_popup.h"
 #include "app/popups/popups_loader.h"
-#include "app/toasts/notify.h"
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
-#include "engine/core/http.h"
 #include "engine/core/json.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
@@ -16,7 +13,6 @@
 #include "foundation/codec/json_compress.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
-#include "home/schedule/show_sequential_events.h"
 #include "level/manager/level_manager.h"
 #include "net/claims/claims.h"
 #include "net/claims/reports.h"
@@ -31,18 +27,12 @@ namespace {
 constexpr int kAnswerSeconds = 2;
 
 void OpenParty() {
-    const bool knows = Device::IsOnline() && SystemRealTime::GetServerTimeSuccess() && PartyController::PartyData;
-    if (!knows) Notify::Instance().UnConnectToServer();
-    else if (PartyController::PartyData->status == 0) Popups::Get<PartyJoinPopup>().OnShow();
+    if (PartyController::PartyData->status == 0) Popups::Get<PartyJoinPopup>().OnShow();
     else Popups::Get<PartyPopup>().OnShow();
 }
 
-bool IsDue(int status) {
-    using Party = PartyController;
-    return Party::IsUnlocked() && Party::IsShowEventButton() && Party::IsShowNotice() && Party::PartyData->status == status;
-}
+bool IsDue(int status) { return PartyController::IsShowNotice() && PartyController::PartyData->status == status; }
 
-extern const LiveEvents::Entry party;
 const LiveEvents::Entry party{{
     .name = std::string(PartyController::Name),
     .unlockLevel = &PartyController::GetLevelUnlock,
@@ -67,10 +57,8 @@ const LiveEvents::Entry party{{
                    return std::max<std::int64_t>(0, isIn ? PartyController::GetTimeOfPhaseLeft() : PartyController::GetTimeLeft());
                },
                .open = &OpenParty,
-               .openLocked = [] {
-                   Popups::Get<EventUnlockPopup>().InitAndShow(*party.operator->(), EventUnlockPopup::BackgroundColor::Blue,
-                                                               PartyController::GetLevelUnlock());
-               }},
+               .needsServer = true,
+               .lockedGround = UnlockGround::Blue},
     .popups = {{HomeTurn::Claim, "Travel_Frenzy", [] { return IsDue(1); },
                 [](auto onClosed) { Popups::Get<PartyPopup>().ShowThen(onClosed); }},
                {HomeTurn::Invitation, "Travel Frenzy", [] { return IsDue(0); },
@@ -149,8 +137,7 @@ bool PartyController::IsShowNotice() {
 }
 
 bool PartyController::IsShowEventButton() {
-    return (InEvent() || HasRewardToClaim()) && HasEvent() &&
-           ShowSequentialEvents::ShowSeqEventsManager::Instance().IsEventReady(Name);
+    return (InEvent() || HasRewardToClaim()) && HasEvent();
 }
 
 std::optional<MultipleRewardData> PartyController::GetPartyRewardDataByConfig(int index) {

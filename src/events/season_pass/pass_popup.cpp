@@ -7,6 +7,7 @@
 #include "app/players/player_name.h"
 #include "app/popups/popups_loader.h"
 #include "app/rewards/chest_icon_rw.h"
+#include "app/rewards/claim_toast_reward.h"
 #include "app/rewards/reward_bubble.h"
 #include "app/rewards/reward_popup.h"
 #include "app/toasts/notify.h"
@@ -63,6 +64,7 @@ void QuorellPassPopup::OnCreate() {
     infScroll->OnRow<QuorellPassLevelReward>([this](QuorellPassLevelReward& row, int tier) {
         row.free->onTap = row.premium->onTap = [this](QuorellPassReward& cell) { OnTap(cell); };
         row.onSkip = [this] { SkipLevel(); };
+        row.Owner().name = "Tier " + std::to_string(tier);
         row.SetData(tier, showsNow_);
         row.Appear();
         // What a row has at its foot lies over the next one.
@@ -97,7 +99,6 @@ void QuorellPassPopup::OnShow() {
     const int theme = std::clamp(QuorellPass::Data().theme, 0, 12);
     ground->style = "pass_ground_" + std::to_string(theme);
     key->sprite = Sprite::Get(QuorellPass::KeyPicture());
-    countdown->StartCountDown(QuorellPass::SecondsLeft(), [] { QuorellPass::CheckExpired(); });
     ShowHeader();
     ShowField(false);
     chestPanel->Show();
@@ -105,6 +106,7 @@ void QuorellPassPopup::OnShow() {
     const int tier = QuorellPass::Now().tier;
     const bool isFirst = !std::exchange(wasOpened_, true);
     infScroll->Init(kLastTier + 1, isFirst ? 0 : std::min(tier, kLastTier));
+    QuorellPassReward::MakeChests(int(infScroll->Items().size()), infScroll->Owner());
     const auto arrived = [this, isNew] {
         ShowSelecting();
         if (isNew) OnDetailClick();
@@ -145,6 +147,7 @@ void QuorellPassPopup::ShowSample() {
 // --- The header and what lies below the list ------------------------------------------------------------
 
 void QuorellPassPopup::ShowHeader() {
+    countdown->StartCountDown(QuorellPass::SecondsLeft(), [] { QuorellPass::CheckExpired(); });
     const PassTable::Progress now = QuorellPass::Now();
     const bool isExpired = QuorellPass::Data().IsExpired(), isGolden = QuorellPass::Data().IsGolden();
     progressField->SetActive(!isExpired);
@@ -222,6 +225,7 @@ void QuorellPassPopup::ClaimCell(QuorellPassReward& cell) {
     const std::vector<RewardData> rewards = QuorellPass::Claim(cell.Track(), cell.Tier());
     cell.ShowStatus(true);
     if (rewards.empty()) return ShowRefusal();
+    toasts->OnClaimFrom(cell.Owner(), Shown(rewards));
     ShowField(true);
 }
 

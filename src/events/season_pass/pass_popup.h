@@ -5,6 +5,7 @@
 namespace talmo {
 
 class Bubble;
+class ClaimToastReward;
 class EventGuide;
 class PlayerNameController;
 class Slider;
@@ -55,6 +56,7 @@ class QuorellPassPopup : public InGamePopupBase {
     FIELD(Ref<GameObject>, claimAllButton);
     FIELD(Ref<GameObject>, activateEndedButton);
     FIELD(Ref<Bubble>, notice);
+    FIELD(Ref<ClaimToastReward>, toasts);
     FIELD(Ref<EventGuide>, guide);
     FIELD(Ref<Text>, collectKeyTmp);
     FIELD(Ref<Text>, unlockQuorellPassTmp);

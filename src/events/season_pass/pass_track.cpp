@@ -15,8 +15,7 @@ DESCRIBE(QuorellPassLevelReward)
 
 namespace {
 
-// A chest has many parts, and only every fifth tier has one: rows that come into view take those of rows that left.
-std::vector<Ref<ChestIconRW>> freeChests;
+std::vector<Ref<ChestIconRW>> chests;  // hidden ones are free
 
 constexpr float kPop = 0.2f;
 
@@ -45,24 +44,27 @@ void QuorellPassReward::SetData(int tier) {
     ShowStatus(false);
 }
 
-void QuorellPassReward::TakeChest() {
-    std::erase_if(freeChests, [](const Ref<ChestIconRW>& chest) { return !chest; });
-    if (!chest_ && freeChests.empty()) {
-        chest_ = Templates::Create<ChestIconRW>("events/season_pass/chest", &content->Owner());
-    } else if (!chest_) {
-        chest_ = freeChests.back();
-        freeChests.pop_back();
-        chest_->Owner().SetParent(&content->Owner(), false);
+void QuorellPassReward::MakeChests(int rowsInView, GameObject& place) {
+    std::erase_if(chests, [](const Ref<ChestIconRW>& chest) { return !chest; });
+    while (int(chests.size()) < 2 * (rowsInView / 5 + 1)) {
+        chests.push_back(Templates::Create<ChestIconRW>("events/season_pass/chest", &place));
+        chests.back()->Owner().SetActive(false);
     }
 }
 
-void QuorellPassReward::GiveChestBack() {
-    if (!chest_) return;
-    chest_->Owner().SetActive(false);
-    freeChests.push_back(std::exchange(chest_, {}));
+void QuorellPassReward::TakeChest() {
+    if (chest_) return;
+    std::erase_if(chests, [](const Ref<ChestIconRW>& chest) { return !chest; });
+    const auto spare = std::ranges::find_if(chests, [](const Ref<ChestIconRW>& chest) { return !chest->Owner().IsActiveSelf(); });
+    chest_ = spare != chests.end() ? *spare
+                                   : chests.emplace_back(Templates::Create<ChestIconRW>("events/season_pass/chest", &content->Owner()));
+    chest_->Owner().SetParent(&content->Owner(), false);
+    chest_->Owner().SetActive(true);
 }
 
-void QuorellPassReward::OnDestroy() { chest_ = {}; }
+void QuorellPassReward::GiveChestBack() {
+    if (Ref<ChestIconRW> chest = std::exchange(chest_, {})) chest->Owner().SetActive(false);
+}
 
 void QuorellPassReward::Place() {
     const bool isOpen = status_ == QuorellPassStatus::Completed;

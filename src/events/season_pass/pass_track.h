@@ -33,6 +33,9 @@ class QuorellPassReward : public Component {
 
     std::function<void(QuorellPassReward& cell)> onTap;
 
+    // A chest has many parts, and only every fifth tier has one: rows that come into view take those of rows that left.
+    static void MakeChests(int rowsInView, GameObject& place);
+
     void SetData(int tier);
     void ShowStatus(bool animated);  // as the record says
     void Unlock();                   // the premium track has just been bought
@@ -45,9 +48,6 @@ class QuorellPassReward : public Component {
 
     void OnClick() { if (onTap) onTap(*this); }
     OPERATION(OnClick);
-
-protected:
-    void OnDestroy() override;
 
 private:
     bool IsSpecial() const { return rewards_.chestType == "SPECIAL"; }

@@ -12,7 +12,6 @@
 #include "engine/core/files.h"
 #include "engine/core/http.h"
 #include "engine/core/log.h"
-#include "engine/picture/sprite.h"
 #include "events/season_pass/pass_reports.h"
 #include "foundation/text/characters.h"
 #include "foundation/time/system_real_time.h"
@@ -122,7 +121,9 @@ void Join(const std::string& eventId, std::int64_t expired) {
 QuorellPassData& Data() { return Player().Game().quorellPassData; }
 bool IsJoined() { return !Data().eventId.empty(); }
 Progress Now() { return PassTable::ProgressOf(Data().goldenKeys); }
-std::int64_t SecondsLeft() { return std::max<std::int64_t>(0, (Data().expired - SystemRealTime::EpochMilliseconds()) / 1000); }
+std::int64_t SecondsLeft() {  // once they are over, so is the pass
+    return std::max<std::int64_t>(0, (Data().expired - SystemRealTime::EpochMilliseconds() + 1000) / 1000);
+}
 
 QuorellPassStatus StatusOf(Track track, int tier) {
     if (std::ranges::count(Claimed(track), tier) > 0) return QuorellPassStatus::Claimed;
@@ -141,7 +142,7 @@ int GetUnclaimedRewards(int tiers) {
 bool HasFinalChestReward() { return Data().chestProgress >= PassTable::kWinsPerChest && Data().IsGolden(); }
 bool HasRewardToClaim() { return GetUnclaimedRewards() > 0 || HasFinalChestReward(); }
 
-std::string KeyPicture() { return Sprite::Exists("key_0") ? "key_" + std::to_string(std::clamp(Data().theme, 0, 12)) : "small_key"; }
+std::string KeyPicture() { return "pass_key_" + std::to_string(std::clamp(Data().theme, 0, 12)); }
 
 int LevelUnlock() { return Config().BATTLE_PASS_LEVEL_UNLOCK; }
 bool IsUnlocked() { return Player().CurrentLevel() >= LevelUnlock(); }

@@ -1,9 +1,6 @@
 // The season pass among the live events: its button, its place at home, what its products bring.
-#include "app/guides/event_unlock_popup.h"
 #include "app/popups/popups_loader.h"
 #include "app/scenes/scene_controller.h"
-#include "app/toasts/notify.h"
-#include "app/localization/texts.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "engine/script/play_script.h"
@@ -30,8 +27,6 @@ bool ShowsButton() {
 }
 
 void Open() {
-    if (!SystemRealTime::GetServerTimeSuccess())
-        return Notify::Instance().OnShowToast(ZeroZuzirizo_Shared::UnableToConnectToTheServer_PleaseCheckYourNetwork());
     CheckExpired();
     if (!IsJoined()) return;
     SceneController::Instance().IapLogWhereState = IAPLogWhere::QuorellPass;
@@ -53,23 +48,23 @@ const LiveEvents::Entry pass{{
     .afterWin = [](int) {
         const int before = Data().goldenKeys;
         CompleteLevel();
+        pass->icon = KeyPicture();
         pass->gain += std::max(0, Data().goldenKeys - before);
     },
     .title = "Season Pass",
-    .icon = "small_key",
+    .icon = "pass_key_0",
     .button = {.place = HomePlace::Left,
                .isShown = &ShowsButton,
                .hasNotice = [] { return HasRewardToClaim() || !Data().IsGolden(); },
                .secondsLeft = &SecondsLeft,
                .open = &Open,
+               .needsServer = true,
                .picture = &KeyPicture,
                .count = &Count,
                .progress = [] { return Shown().Share(); },
                .onTimeUp = [] { CheckExpired(); },
-               .openLocked = [] {
-                   Popups::Get<EventUnlockPopup>().InitAndShow(*pass.operator->(), EventUnlockPopup::BackgroundColor::Yellow, LevelUnlock());
-               },
-               .view = "events/season_pass/pass_button",
+               .lockedGround = UnlockGround::Yellow,
+               .view = "events/season_pass/button",
                .waitsForItsTurn = false},
     .popups = {{HomeTurn::Forced, "QuorellPass", [] { return ShowFirstTimeFlag() && IsJoined() && CanShowButton(); }, &Show, false},
                {HomeTurn::Claim, "QuorellPassReward", [] { return IsUnlocked() && CanClaimReward() && HasRewardToClaim(); }, &Show}},

@@ -61,10 +61,15 @@ Task SystemRealTime::AfterPause(bool paused) {
     co_await NextFrame();
     Log::Info(std::string("[System Real Time] On application pause - ") + (paused ? "True" : "False"));
     if (paused || instance_ != this) co_return;
-    getServerTimeSuccess_ = false;  // the clock may have stood still in the background
-    request_.Stop();
-    request_ = StartTask(RequestServerTime());
+    AskAgain();  // the clock may have stood still in the background
     Log::Info("[System Real Time] Get new system time!");
+}
+
+void SystemRealTime::AskAgain() {
+    if (IsNull()) return;
+    getServerTimeSuccess_ = false;
+    instance_->request_.Stop();
+    instance_->request_ = instance_->StartTask(instance_->RequestServerTime());
 }
 
 Task SystemRealTime::RequestServerTime() {

@@ -22,6 +22,7 @@ class SystemRealTime : public Component {
 
     static bool GetServerTimeSuccess() { return getServerTimeSuccess_; }
     static bool IsNull() { return !instance_; }
+    static void AskAgain();  // for play scripts that have moved the server's clock
     static inline Signal<> OnGetSystemTimeEvent;  // a server time has been taken over
 
     // How the clock reaches the game server.

@@ -3,13 +3,20 @@
 #include "app/buttons/button_ui_base.h"
 #include "app/buttons/menu_buttons_controller.h"
 #include "app/countdowns/time_count_down_format_dhm.h"
+#include "app/downloads/require_extended_bundles.h"
 #include "app/flights/flow_outside.h"
+#include "app/guides/event_unlock_popup.h"
 #include "app/localization/texts.h"
+#include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
+#include "engine/core/http.h"
 #include "engine/core/templates.h"
 #include "engine/core/time.h"
+#include "engine/ui/controls.h"
+#include "foundation/time/system_real_time.h"
+#include "home/schedule/show_sequential_events.h"
 #include "level/manager/level_manager.h"
 
 namespace talmo {
@@ -18,8 +25,13 @@ DESCRIBE(HomeButton)
 DESCRIBE(HomeButtons)
 
 namespace {
-bool IsShown(const LiveEvent& event) { return event.button.isShown && event.button.isShown(); }
+constexpr float kSmallButton = 130, kPaneEnds = 28;  // heights
 }  // namespace
+
+bool HomeButton::IsShown(const LiveEvent& event) {
+    return event.button.isShown && event.button.isShown() &&
+           ShowSequentialEvents::ShowSeqEventsManager::Instance().IsEventReady(event.name);
+}
 
 bool HomeButton::IsUnlocked(const LiveEvent& event) { return LevelManager::GetMaxLevelUnlocked() >= event.UnlockLevel(); }
 
@@ -34,6 +46,7 @@ bool HomeButton::CanShowButtonWhileLocked(const LiveEvent& event) {
 
 void HomeButton::Init(const LiveEvent& event) {
     event_ = &event;
+    Owner().name = event.name;
     const std::string& picture = event.button.icon.empty() ? event.icon : event.button.icon;
     if (icon && !picture.empty()) icon->sprite = Sprite::Get(picture);
     if (goal) goal->event = event.name;
@@ -46,9 +59,31 @@ void HomeButton::Refresh() {
     if (!isShown) return;
     const bool isUnlocked = IsUnlocked(*event_);
     if (icon) Rect::Of(icon->Owner())->grey = !isUnlocked;
-    if (dot) dot->SetActive(HasNotice());
+    if (icon && event_->button.picture) icon->sprite = Sprite::Get(event_->button.picture());
+    if (lockedLook) lockedLook->SetActive(!isUnlocked);
+    if (openLook) openLook->SetActive(isUnlocked);
+    ShowAmount(isUnlocked);
     if (countdown) countdown->Stop();
-    if (!tag) return;
+    if (tag) ShowTag(isUnlocked);
+}
+
+void HomeButton::ShowAmount(bool isUnlocked) {
+    const EventButton& look = event_->button;
+    const bool hasNotice = HasNotice(), hasCount = isUnlocked && look.count;
+    const Words amount = hasCount ? look.count() : Words();
+    Text* inDot = dot ? dot->GetComponentInChildren<Text>(true) : nullptr;
+    if (dot) dot->SetActive(hasNotice);
+    if (inDot) inDot->text = amount;
+    if (count) {
+        count->Owner().SetActive(hasCount && !(hasNotice && inDot));
+        count->text = amount;
+    }
+    if (!progress) return;
+    progress->Owner().SetActive(isUnlocked && look.progress);
+    if (isUnlocked && look.progress) progress->SetSilently(look.progress());
+}
+
+void HomeButton::ShowTag(bool isUnlocked) {
     const EventButton& look = event_->button;
     if (!isUnlocked) tag->text = ZeroZuzirizo_Home::Level(event_->UnlockLevel());
     else if (look.tag) tag->text = look.tag();
@@ -58,7 +93,10 @@ void HomeButton::Refresh() {
 
 void HomeButton::ShowTimeLeft(std::int64_t seconds) {
     // What is over already changes nothing any more.
-    countdown->StartCountDown(seconds, seconds <= 0 ? std::function<void()>() : [] { LiveEvents::changed.RaiseGuarded(); });
+    countdown->StartCountDown(seconds, seconds <= 0 ? std::function<void()>() : [event = event_] {
+        if (event->button.onTimeUp) event->button.onTimeUp();
+        LiveEvents::changed.RaiseGuarded();
+    });
 }
 
 bool HomeButton::HasNotice() const {
@@ -67,13 +105,29 @@ bool HomeButton::HasNotice() const {
 
 void HomeButton::OnClick() {
     const EventButton& look = event_->button;
-    if (IsUnlocked(*event_)) {
-        if (look.open) look.open();
-    } else if (look.openLocked) {
-        look.openLocked();
-    } else {
-        Notify::Instance().UnlockAtLevel(event_->UnlockLevel());
-    }
+    if (!IsUnlocked(*event_)) return TellUnlockLevel();
+    const bool isReached = Device::IsOnline() && SystemRealTime::GetServerTimeSuccess();
+    if ((look.needsServer || !look.popup.empty()) && !isReached) return Notify::Instance().UnConnectToServer();
+    if (!look.popup.empty()) Owner().GetOrAddComponent<DownloadedPopup>()->Open(look.popup, look.open);
+    else if (look.open) look.open();
+}
+
+void HomeButton::TellUnlockLevel() {
+    const EventButton& look = event_->button;
+    const int level = event_->UnlockLevel();
+    if (look.openLocked) look.openLocked();
+    else if (look.lockedGround) Popups::Get<EventUnlockPopup>().InitAndShow(*event_, *look.lockedGround, level);
+    else Notify::Instance().UnlockAtLevel(level);
+}
+
+void HomeButton::SetSmall(bool small) {
+    Rect::Of(Owner())->size = small ? Vec2(150, 130) : Vec2(156, 176);
+    if (icon) Rect::Of(icon->Owner())->size = Vec2(small ? 88 : 132);
+    if (!tag) return;
+    GameObject& ground = *tag->Owner().Parent();
+    if (Box* box = ground.GetComponent<Box>()) box->color.a = small ? 0 : 1;
+    tag->style = small ? "title" : "plain";
+    tag->size = small ? 36 : 31;
 }
 
 void HomeButton::SetAnimated(bool animated) {
@@ -100,6 +154,8 @@ GameObject* HomeButtons::ContainerOf(HomePlace place) const {
         case HomePlace::Right: return right;
         case HomePlace::LevelChest: return levelChest;
         case HomePlace::StarChest: return starChest;
+        case HomePlace::Meadow: return meadow;
+        case HomePlace::AbovePlay: return abovePlay;
         default: return nullptr;
     }
 }
@@ -118,23 +174,29 @@ void HomeButtons::Arrange() {
             full->pop_back();
         }
 
-    const auto fill = [&](std::size_t columns) {
-        const std::size_t rows = (std::max(sides[0].size(), sides[1].size()) + columns - 1) / columns;
-        for (int side : {0, 1})
-            for (std::size_t i = 0; i < sides[side].size(); ++i) {
-                GameObject& column = i < rows ? (side ? *right : *left) : (side ? *rightInside : *leftInside);
-                sides[side][i]->SetParent(&column, false);
-                sides[side][i]->SetAsLastSibling();
-            }
-        sizes->CheckAndRescaleButtonContainer();
-        return left->LocalScale().x;
-    };
-    constexpr float kReadable = 0.8f;
-    if (fill(1) < kReadable) sizes->ApplyContainerScaling(std::min(fill(2), kReadable));
-    for (auto [inside, outside] : {std::pair(leftInside, left), std::pair(rightInside, right)}) {
-        inside->SetLocalScale(outside->LocalScale());
-        inside->GetComponent<ColumnLayout>()->spacing = outside->GetComponent<ColumnLayout>()->spacing;
+    const bool areMany = std::max(sides[0].size(), sides[1].size()) > kEasilySeen;
+    for (int side : {0, 1}) {
+        GameObject &pane = side ? *rightPane : *leftPane, &column = areMany ? pane : side ? *right : *left;
+        pane.SetActive(areMany && !sides[side].empty());
+        for (GameObject* button : sides[side]) {
+            button->SetParent(&column, false);
+            button->SetAsLastSibling();
+            button->GetComponent<HomeButton>()->SetSmall(areMany);
+        }
+        if (areMany) pane.SetLocalScale(std::min(1.f, room->Height() / (kPaneEnds + kSmallButton * float(sides[side].size()))));
     }
+    if (!areMany) sizes->CheckAndRescaleButtonContainer();
+    LiftScene();
+}
+
+// On a short screen the mascot stands higher while something runs above the play button.
+void HomeButtons::LiftScene() {
+    if (sceneHeights_.empty())
+        for (Rect* part : scene) sceneHeights_.push_back(part->position.y);
+    const bool isTaken = std::ranges::any_of(abovePlay->Children(), [](GameObject* child) { return child->IsActiveSelf(); });
+    constexpr float kShortest = 1920, kNeeded = 60, kGrowth = 0.42f;  // the share of a taller screen that lies below the mascot
+    const float height = Rect::Of(Owner())->Height(), lift = isTaken ? std::max(0.f, kNeeded - kGrowth * (height - kShortest)) : 0;
+    for (std::size_t i = 0; i < scene.size(); ++i) scene[i]->position.y = sceneHeights_[i] + lift;
 }
 
 void HomeButtons::OnCreate() {

@@ -9,9 +9,11 @@ namespace talmo {
 class ButtonUIBase;
 class FlowOutsideShared;
 class MenuButtonsController;
+class Slider;
 class TimeCountDownFormatDHM;
 
-// An event's button on the home screen: its picture, what is left of its time, and a dot while something waits there.
+// An event's button on the home screen: its picture, what there is of it, what is left of its time, and a dot while
+// something waits there. What it shows is said by the event's description (EventButton).
 class HomeButton : public Component {
     COMPONENT(HomeButton, Component);
     FIELD(Ref<ButtonUIBase>, button);
@@ -19,13 +21,19 @@ class HomeButton : public Component {
     FIELD(Ref<Text>, tag);
     FIELD(Ref<TimeCountDownFormatDHM>, countdown);
     FIELD(Ref<GameObject>, dot);
-    FIELD(Ref<FlowOutsideShared>, goal);  // where the event's gains fly
+    FIELD(Ref<Text>, count);
+    FIELD(Ref<Slider>, progress);
+    FIELD(Ref<FlowOutsideShared>, goal);       // where the event's gains fly
+    FIELD(Ref<GameObject>, lockedLook);        // of a wide one, in place of `openLook`
+    FIELD(Ref<GameObject>, openLook);
 
     void Init(const LiveEvent& event);
     void Refresh();
     bool HasNotice() const;
     void SetAnimated(bool animated);  // the picture bobs
+    void SetSmall(bool small);        // one of many on a pane
 
+    static bool IsShown(const LiveEvent& event);  // it runs, and the schedule has given it its turn
     // Of the events that are still locked only the next one to open shows its button.
     static bool CanShowButtonWhileLocked(const LiveEvent& event);
     static bool IsUnlocked(const LiveEvent& event);
@@ -35,6 +43,9 @@ protected:
 
 private:
     void OnClick();
+    void TellUnlockLevel();
+    void ShowTag(bool isUnlocked);
+    void ShowAmount(bool isUnlocked);
     void ShowTimeLeft(std::int64_t seconds);
 
     const LiveEvent* event_ = nullptr;
@@ -42,17 +53,21 @@ private:
 };
 
 // All of them, in their places. The ones with a notice move; while there is none, one at a time does, by chance.
-// However many run, they leave the middle free: a full side hands over to the other one, then the buttons shrink a
-// little, then each side gets a second column.
+// However many run, they leave the middle free: a full side hands over to the other one, and from five a side on each
+// side is a pane that grows upwards from the chests.
 class HomeButtons : public Component {
     COMPONENT(HomeButtons, Component);
     FIELD(Ref<GameObject>, left);
-    FIELD(Ref<GameObject>, leftInside);   // its second column
+    FIELD(Ref<GameObject>, leftPane);
     FIELD(Ref<GameObject>, right);
-    FIELD(Ref<GameObject>, rightInside);
+    FIELD(Ref<GameObject>, rightPane);
     FIELD(Ref<MenuButtonsController>, sizes);
+    FIELD(Ref<Rect>, room);                    // in which a pane has to fit
     FIELD(Ref<GameObject>, levelChest);
     FIELD(Ref<GameObject>, starChest);
+    FIELD(Ref<GameObject>, meadow);
+    FIELD(Ref<GameObject>, abovePlay);
+    FIELD(std::vector<Ref<Rect>>, scene);      // makes room for something above Play
 
     void Refresh();
     HomeButton* Find(std::string_view event) const;
@@ -65,10 +80,12 @@ protected:
 private:
     GameObject* ContainerOf(HomePlace place) const;
     void Arrange();
+    void LiftScene();
     void RefreshAnimations();
     Task AnimateByTurns();
 
     Dict<Ref<HomeButton>> buttons_;
+    std::vector<float> sceneHeights_;
     TaskHandle turns_;
 };
 

@@ -2,7 +2,6 @@
 
 #include "app/flights/flow_outside.h"
 #include "app/flights/fly_rewards.h"
-#include "app/guides/event_unlock_popup.h"
 #include "app/popups/popups_loader.h"
 #include "app/rewards/reward_popup.h"
 #include "app/widgets/progress_views.h"
@@ -70,11 +69,7 @@ LiveEvent Describe(ChestKind kind) {
         .button = {.place = isStar ? HomePlace::StarChest : HomePlace::LevelChest,
                    .isShown = [kind] { return Treasure::Of(kind).IsShown(); },
                    .open = [kind] { Open(kind); },
-                   .openLocked = [kind, isStar] {
-                       Popups::Get<EventUnlockPopup>().InitAndShow(
-                           EventOf(kind), isStar ? EventUnlockPopup::BackgroundColor::Blue : EventUnlockPopup::BackgroundColor::Yellow,
-                           Treasure::GetLevelUnlock());
-                   },
+                   .lockedGround = isStar ? UnlockGround::Blue : UnlockGround::Yellow,
                    .view = isStar ? "home/chests/star" : "home/chests/level"},
         .popups = {{HomeTurn::Forced, isStar ? "StarChest" : "LevelChest", [kind] { return Treasure::Of(kind).IsDue(); },
                     [kind](auto onClosed) { Claim(kind, onClosed); }, false}},

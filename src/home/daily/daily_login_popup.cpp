@@ -37,7 +37,8 @@ const LiveEvents::Entry dailyLogin{{
                    if (Device::IsOnline() && SystemRealTime::GetServerTimeSuccess()) Popups::Get<DailyLoginPopup>().OnShow();
                    else Notify::Instance().ShowText("Unable to connect to server");
                },
-               .view = "home/daily/calendar"},
+               .view = "home/daily/calendar",
+               .waitsForItsTurn = false},
     .popups = {{HomeTurn::Claim, "DailyLogin",
                 [] { return !Controller::SpamBefore && Controller::HasDailyRewardToClaim(); },
                 [](auto onClosed) {

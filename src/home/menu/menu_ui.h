@@ -19,6 +19,7 @@ struct RewardData;
 class MenuUI : public Singleton<MenuUI> {
     COMPONENT(MenuUI, Singleton<MenuUI>);
     FIELD(Ref<talmo::PageManager>, pageManager);
+    FIELD(Ref<GameObject>, counters);  // over all pages
     FIELD(Ref<ButtonUIBase>, playButton);
     FIELD(Ref<HomePlayButtonUpdater>, playButtonUpdater);
     FIELD(Ref<ButtonUIBase>, settingsButton);

@@ -9,7 +9,6 @@
 namespace talmo {
 
 DESCRIBE(ClosedPage)
-DESCRIBE(TeamPage)
 DESCRIBE(RankingPage)
 
 void ClosedPage::OnEnable() {
@@ -17,9 +16,6 @@ void ClosedPage::OnEnable() {
     lock->SetActive(isLocked);
     words->text = isLocked ? Invitation() : Words::Of("0_Shared/COMING_SOON", "Coming soon!");
 }
-
-int TeamPage::UnlockLevel() const { return OrlekConfig::Instance<GameConfig>().TEAM_UNLOCK_LEVEL; }
-Words TeamPage::Invitation() const { return ZeroZuzirizo_Team::ReachLevel(UnlockLevel(), "#ffd23e"); }
 
 int RankingPage::UnlockLevel() const { return OrlekConfig::Instance<GameConfig>().LB_LEVEL_UNLOCK; }
 Words RankingPage::Invitation() const { return ZeroZuzirizo_LeaderBoard::UnLockLevel(UnlockLevel()); }

@@ -16,14 +16,6 @@ protected:
     virtual Words Invitation() const { return {}; }
 };
 
-class TeamPage : public ClosedPage {
-    COMPONENT(TeamPage, ClosedPage);
-
-protected:
-    int UnlockLevel() const override;
-    Words Invitation() const override;
-};
-
 class RankingPage : public ClosedPage {
     COMPONENT(RankingPage, ClosedPage);
 

@@ -1,5 +1,6 @@
 #include "home/queue/flow_menu_action_controller.h"
 
+#include "app/downloads/require_extended_bundles.h"
 #include "app/popups/popup_base.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
@@ -8,6 +9,7 @@
 #include "engine/core/time.h"
 #include "foundation/common/some_common_function.h"
 #include "foundation/time/system_real_time.h"
+#include "home/buttons/home_button.h"
 #include "home/schedule/show_sequential_events.h"
 
 namespace talmo {
@@ -24,9 +26,15 @@ bool KnowsAll() {
     return DataManager::Instance().LoginSuccess() && SystemRealTime::GetServerTimeSuccess() && Schedule().AreAllEventsReady();
 }
 
-bool IsDue(const HomePopup& popup) {
+// A popup that belongs to a button comes only where a tap on that would open it at once.
+bool IsReady(const LiveEvent& event) {
+    return HomeButton::IsUnlocked(event) && (!event.button.isShown || HomeButton::IsShown(event)) &&
+           DownloadedPopup::IsHere(event.button.popup);
+}
+
+bool IsDue(const LiveEvent& event, const HomePopup& popup) {
     try {
-        return !popup.isDue || popup.isDue();
+        return (!popup.needsButton || IsReady(event)) && (!popup.isDue || popup.isDue());
     } catch (const std::exception& error) {
         Log::Error("Home queue, " + popup.name + ": " + error.what());
         return false;
@@ -51,7 +59,7 @@ void FlowMenuActionController::RefreshClaimRewardFlags() {
     if (dismissed_.empty()) return;
     for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home))
         for (const HomePopup& popup : event->popups)
-            if (popup.turn == HomeTurn::Claim && !IsDue(popup)) std::erase(dismissed_, popup.name);
+            if (popup.turn == HomeTurn::Claim && !IsDue(*event, popup)) std::erase(dismissed_, popup.name);
 }
 
 void FlowMenuActionController::StartFlowActions() {
@@ -71,7 +79,7 @@ void FlowMenuActionController::Serve() {
     for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home))
         for (const HomePopup& popup : event->popups)
             if (std::find(dismissed_.begin(), dismissed_.end(), popup.name) == dismissed_.end())
-                queues_[std::size_t(popup.turn)].push_back(popup);
+                queues_[std::size_t(popup.turn)].push_back({event, popup});
     for (HomeTurn turn : {HomeTurn::Claim, HomeTurn::Offer, HomeTurn::Invitation}) SomeCommonFunction::Shuffle(queues_[std::size_t(turn)]);
     NextAction();
 }
@@ -89,14 +97,14 @@ bool FlowMenuActionController::CanTriggerAction(HomeTurn turn, double now) const
 }
 
 void FlowMenuActionController::NextAction() {
-    const std::optional<HomePopup> next = TakeNext();
+    const std::optional<Waiting> next = TakeNext();
     if (next) return Show(*next);
     EndVisit();
     waitsForNews_ = std::exchange(isFirstLaunch_, false) && !knewAll_;
     if (KnowsAll()) GoOnWithNews();  // it came meanwhile
 }
 
-std::optional<HomePopup> FlowMenuActionController::TakeNext() {
+std::optional<FlowMenuActionController::Waiting> FlowMenuActionController::TakeNext() {
     using enum HomeTurn;
     const double now = Time::Now();
     const int maxSpam = isFirstLaunch_ ? 3 : 1;
@@ -108,33 +116,34 @@ std::optional<HomePopup> FlowMenuActionController::TakeNext() {
         if (queue.empty() || !CanTriggerAction(turn, now)) continue;
         if (!isFirstLaunch_) lastTimes_[std::size_t(turn)] = now;
         while (!queue.empty()) {
-            const HomePopup popup = std::move(queue.front());
+            const Waiting next = std::move(queue.front());
             queue.pop_front();
-            if (IsDue(popup)) return popup;
+            if (IsDue(*next.event, next.popup)) return next;
         }
     }
     return {};
 }
 
-void FlowMenuActionController::Show(const HomePopup& popup) {
+void FlowMenuActionController::Show(const Waiting& next) {
     InFlow = true;
     Ref<FlowMenuActionController> self = this;
-    auto onClosed = [self, popup, visit = visit_, isOver = std::make_shared<bool>(false)] {
-        if (self && visit == self->visit_ && !std::exchange(*isOver, true)) self->OnClosed(popup);
+    auto onClosed = [self, next, visit = visit_, isOver = std::make_shared<bool>(false)] {
+        if (self && visit == self->visit_ && !std::exchange(*isOver, true)) self->OnClosed(next);
     };
     try {
-        popup.show(onClosed);
+        next.popup.show(onClosed);
     } catch (const std::exception& error) {
-        Log::Error("Home queue, " + popup.name + ": " + error.what());
+        Log::Error("Home queue, " + next.popup.name + ": " + error.what());
         onClosed();
     }
 }
 
-void FlowMenuActionController::OnClosed(const HomePopup& popup) {
+void FlowMenuActionController::OnClosed(const Waiting& closed) {
+    const HomePopup& popup = closed.popup;
     if (popup.isCounted) ++spamCount_;
     // After one popup the rest of its kind waits for another visit.
     if (popup.turn != HomeTurn::Forced) queues_[std::size_t(popup.turn)].clear();
-    if (popup.turn == HomeTurn::Claim && IsDue(popup)) dismissed_.push_back(popup.name);
+    if (popup.turn == HomeTurn::Claim && !popup.comesAgain && IsDue(*closed.event, popup)) dismissed_.push_back(popup.name);
     NextAction();
 }
 

@@ -32,17 +32,21 @@ protected:
 
 private:
     static constexpr int kTurns = 4;
+    struct Waiting {
+        const LiveEvent* event;
+        HomePopup popup;
+    };
 
     void Serve();
     void GoOnWithNews();
     void NextAction();
-    std::optional<HomePopup> TakeNext();
-    void Show(const HomePopup& popup);
-    void OnClosed(const HomePopup& popup);
+    std::optional<Waiting> TakeNext();
+    void Show(const Waiting& next);
+    void OnClosed(const Waiting& closed);
     bool CanTriggerAction(HomeTurn turn, double now) const;
     void RefreshClaimRewardFlags();
 
-    std::array<std::deque<HomePopup>, kTurns> queues_;
+    std::array<std::deque<Waiting>, kTurns> queues_;
     std::array<double, kTurns> lastTimes_{};
     std::vector<std::string> dismissed_;  // closed with the reward unclaimed: not offered again before it was claimed
     bool isFirstLaunch_ = true;

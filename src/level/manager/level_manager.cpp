@@ -16,6 +16,7 @@
 #include "level/manager/win_streak_config.h"
 #include "net/events/live_event.h"
 #include "net/sync/level_messages.h"
+#include "net/teams/team_event_manager.h"
 
 namespace talmo {
 namespace {
@@ -101,6 +102,7 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
 
     if (save) data.SaveData_Server();
     EventManager::Instance().OnTUT(0);
+    TeamEventManager::Instance().CompleteLevelAction();
 }
 
 // --- The skill rating's difference ------------------------------------------------------------------

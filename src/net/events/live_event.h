@@ -54,23 +54,27 @@ struct EventTurn {
 };
 
 // The event's button on the home screen, which looks like all the others unless it brings a template of its own.
-ENUM(HomePlace, None, Left, Right, LevelChest, StarChest)
+ENUM(HomePlace, None, Left, Right, LevelChest, StarChest, Meadow, AbovePlay)  // the last is for something wide
+ENUM(UnlockGround, Blue, Yellow, Green)  // behind what tells at which level an event opens
 struct EventButton {
     HomePlace place = HomePlace::None;
     std::string icon;                               // where it isn't the event's
-    std::function<bool()> isShown;
+    std::function<bool()> isShown;                  // once the schedule has given the event its turn
     std::function<bool()> hasNotice;                // the dot
     std::function<std::int64_t()> secondsLeft;      // counts down below the picture
     std::function<Words()> tag;                     // or says this there
     std::function<void()> open;                     // the player taps it
+    bool needsServer = false;                       // a tap without it only says so
     std::function<std::string()> picture;           // one that changes, in place of the icon
-    std::function<Words()> count;                   // a number or a mark on the picture
+    std::function<Words()> count;                   // a number or a mark on the picture, in the dot where that shows
     std::function<float()> progress;                // a bar below it, from 0 to 1
-    std::string popup;                              // lies in a bundle of its own, which is downloaded first
+    std::string popup;                              // lies in a bundle, which a tap downloads before it opens
     std::function<void()> onTimeUp;                 // the countdown has ended
-    std::function<void()> openLocked;               // before the unlock level; without it a toast names the level
+    std::optional<UnlockGround> lockedGround;       // a tap before the unlock level; without one a toast names the level
+    std::function<void()> openLocked;               // where it does something else
     std::string view = "home/event_button";         // a template with a HomeButton
-    bool waitsForItsTurn = true;                    // still locked, it shows only as the next one that opens
+    bool waitsForItsTurn = true;                    // still locked, it shows only as the next one that opens; daily gift,
+                                                    // season pass and endless treasure show always
 };
 
 // What the queue of popups brings up when the player comes home.
@@ -81,7 +85,8 @@ struct HomePopup {
     std::function<bool()> isDue;
     std::function<void(std::function<void()> onClosed)> show;
     bool isCounted = true;    // the player has to close it: few of these come at a time. Forced ones say so themselves.
-    bool needsButton = true;  // due only while the event is unlocked and its button shows
+    bool needsButton = true;  // due only while the event is unlocked, its button shows and its bundle is here
+    bool comesAgain = false;  // a reward that was left lying is offered at each visit, not only at the next start
 };
 
 struct LiveEvent {

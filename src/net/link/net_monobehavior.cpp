@@ -5,12 +5,12 @@
 #include "engine/core/http.h"
 #include "engine/core/json.h"
 #include "engine/core/log.h"
-#include "engine/core/run_options.h"
 #include "engine/core/time.h"
 #include "net/account/login.h"
 #include "net/link/udp.h"
 #include "net/session/future.h"
 #include "net/session/session.h"
+#include "net/transport/socket_io.h"
 
 namespace talmo {
 
@@ -130,19 +130,21 @@ Task NetMonobehavior::ReConectToServer() {
     }
 }
 
-// The frames of a fast run leave the server time to answer: while an answer is due they take as long as others do.
-void NetMonobehavior::LeaveServerTime() {
+// A fast run waits for the server's answers. Those that the server itself holds back for a while come while frames take as
+// long as others do.
+void NetMonobehavior::AwaitServer() {
     using namespace std::chrono;
-    constexpr auto kAnswerTime = 5s;  // some are never answered
-    const std::size_t waiting = FFutureManager::Instance().WaitingCount();
+    constexpr auto kPatience = 250ms, kFrame = 16ms;
     const auto now = steady_clock::now();
-    if (waiting > waitingBefore_) askedAt_ = now;
-    waitingBefore_ = waiting;
-    std::this_thread::sleep_for(waiting > 0 && now - askedAt_ < kAnswerTime ? 16ms : 1ms);
+    const bool isBusy = channel->IsServerBusy();
+    if (!isBusy) busySince_ = now;
+    const auto end = std::max(busySince_ + kPatience, now + kFrame);
+    do std::this_thread::sleep_for(isBusy ? 100us : 1ms);
+    while (channel->IsServerBusy() && steady_clock::now() < end);
 }
 
 void NetMonobehavior::OnUpdate() {
-    if (channel && Run::Options().fast) LeaveServerTime();
+    if (channel && SocketIo::inStep) AwaitServer();
     ReplaceDeadLink();
 }
 

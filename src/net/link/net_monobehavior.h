@@ -62,14 +62,13 @@ private:
     Task ReConectToServer();
     Task ReForcusApp();
     void ReplaceDeadLink();
-    void LeaveServerTime();
+    void AwaitServer();
 
     TaskHandle connecting_;
     TaskHandle resumeCheck_;
     std::int64_t pausedAtTicks_ = 0;
     double stuckSeconds_ = 0;
-    std::size_t waitingBefore_ = 0;  // answers
-    std::chrono::steady_clock::time_point askedAt_;
+    std::chrono::steady_clock::time_point busySince_;  // the server
 };
 
 }  // namespace talmo

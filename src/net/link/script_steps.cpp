@@ -1,10 +1,14 @@
 // Play scripts may disturb the server, see what it received, and read the state of the link.
+#include <chrono>
+#include <thread>
+
 #include "data/save/data_manager.h"
 #include "engine/core/json.h"
 #include "engine/core/threads.h"
 #include "engine/core/time.h"
 #include "engine/script/play_script.h"
 #include "engine/script/state.h"
+#include "foundation/time/system_real_time.h"
 #include "net/account/login.h"
 #include "net/link/local_server.h"
 #include "net/link/net_monobehavior.h"
@@ -38,6 +42,18 @@ std::shared_ptr<Answer> Ask(std::function<std::string()> ask) {
     return answer;
 }
 
+// Time passes for the game too. "+0s" takes over the server's time, where another game has moved it.
+const ScriptStep serverClock("server clock $change", [](ScriptWords words) -> Task {
+    auto answer = Ask([line = "clock " + words.Text(0)] { return LocalServer::Command(NetworkConstant::PORT, line); });
+    while (!answer->isHere) co_await NextFrame();
+    if (!answer->error.empty()) throw ScriptFailure(answer->error);
+    Value moved;
+    if (const auto error = Json::Parse(answer->text, moved)) throw ScriptFailure(error.Text());
+    Time::SetWallClock(Time::kEpochTicks + moved["now"].AsInt() * 10'000, Time::ZoneOffset(Time::UtcTicks()));
+    SystemRealTime::AskAgain();
+    while (Login::Succeeded() && !SystemRealTime::GetServerTimeSuccess()) co_await NextFrame();
+});
+
 const ScriptStep server("server $command", [](ScriptWords words) -> Task {
     auto answer = Ask([line = words.Text(0)] { return LocalServer::Command(NetworkConstant::PORT, line); });
     auto isHere = [answer] { return answer->isHere; };
@@ -54,6 +70,7 @@ const ScriptStep serverHeard("until server heard $event within #seconds", [](Scr
         Value heard;
         if (!Json::Parse(answer->text, heard) && !heard["received"].Items().empty()) co_return;
         if (Time::UnscaledNow() >= end) throw ScriptFailure("the server did not hear it");
+        std::this_thread::sleep_for(std::chrono::milliseconds(16));  // other games need their time, also beside a fast run
         co_await NextFrame();
     }
 });

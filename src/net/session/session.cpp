@@ -186,6 +186,7 @@ void FSocketIOChannel::Reconnect() { socket_->Open(); }
 void FSocketIOChannel::Disconnect() { socket_->Close(); }
 void FSocketIOChannel::SendMessage(const FMessage& message) { socket_->Emit(message.GetEvent(), message.Body()); }
 bool FSocketIOChannel::IsOpen() const { return socket_->IsOpen(); }
+bool FSocketIOChannel::IsServerBusy() const { return socket_->IsServerBusy(); }
 
 // ---------------------------------------------------------------------------------------------
 

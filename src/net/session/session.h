@@ -103,6 +103,7 @@ public:
     void Disconnect() override;
     void SendMessage(const FMessage& message) override;
     bool IsOpen() const override;
+    bool IsServerBusy() const;  // in a fast run: it has yet to answer
 
 private:
     // A callback may drop the session and with it this channel; both live until it has returned.

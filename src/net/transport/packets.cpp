@@ -62,4 +62,11 @@ std::string WriteEvent(std::string_view event, std::string_view bodyJson) {
     return packet;
 }
 
+std::string WriteTimedEvent(std::string_view event, std::string_view bodyJson, std::int64_t time) {
+    std::string packet = WriteEvent(event, bodyJson);
+    packet.back() = ',';
+    packet += std::to_string(time) + ']';
+    return packet.insert(2, "0");  // the number by which it is acknowledged
+}
+
 }  // namespace talmo

@@ -32,6 +32,7 @@ struct ServerGreeting {
 ServerGreeting ReadGreeting(std::string_view json);
 
 std::string WriteEvent(std::string_view event, std::string_view bodyJson);
+std::string WriteTimedEvent(std::string_view event, std::string_view bodyJson, std::int64_t time);  // asks to be acknowledged
 inline constexpr std::string_view kConnectPacket = "40";     // joins the default namespace
 inline constexpr std::string_view kDisconnectPacket = "41";
 inline constexpr std::string_view kPongPacket = "3";

@@ -5,6 +5,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/threads.h"
+#include "engine/core/time.h"
 #include "net/transport/packets.h"
 #include "net/transport/web_socket.h"
 
@@ -39,6 +40,7 @@ public:
         : uri_(std::move(uri)), options_(options), ears_(std::move(ears)) {}
 
     std::atomic<bool> isOpen = false;
+    std::atomic<int> unconfirmed = 0;
 
     void Open() {
         if (!started_ && !closed_) Connect();
@@ -46,11 +48,15 @@ public:
 
     void Emit(std::string packet) {
         if (joined_) socket_->Send(std::move(packet));
+        if (!SocketIo::inStep) return;
+        if (joined_) ++sent_;
+        else --unconfirmed;
     }
 
     void Close() {
         closed_ = true;
         isOpen = false;
+        ForgetSent();
         timer_.Stop();
         if (!socket_) return;
         if (joined_) socket_->Send(std::string(kDisconnectPacket));
@@ -98,8 +104,12 @@ private:
         Lose(std::move(reason));
     }
 
+    // They will never be confirmed.
+    void ForgetSent() { unconfirmed -= std::exchange(sent_, 0); }
+
     void Lose(std::string reason) {
         isOpen = false;
+        ForgetSent();
         socket_ = nullptr;
         if (std::exchange(joined_, false)) TellDisconnected(std::move(reason));
 
@@ -147,7 +157,9 @@ private:
             case SocketPacket::Type::Event:
                 return Tell([](Ears& ears) { return ears.owner->onEvent; }, std::move(packet->event),
                     std::move(packet->data));
-            case SocketPacket::Type::Acknowledge: return;  // the game asks for none
+            case SocketPacket::Type::Acknowledge:
+                if (sent_ > 0) --sent_, --unconfirmed;
+                return;
         }
     }
 
@@ -175,6 +187,7 @@ private:
     ServerGreeting greeting_;
     std::minstd_rand random_{std::random_device{}()};
     int attempts_ = 0;
+    int sent_ = 0;  // of the unconfirmed events
     bool started_ = false;  // from then on it connects again by itself
     bool joined_ = false;  // in the namespace
     bool closed_ = false;
@@ -197,7 +210,9 @@ void SocketIo::Open() {
 
 void SocketIo::Emit(std::string_view event, std::string_view bodyJson) {
     if (!ears_->owner) return;
-    Network::Post([wire = wire_, packet = WriteEvent(event, bodyJson)]() mutable { wire->Emit(std::move(packet)); });
+    std::string packet = inStep ? WriteTimedEvent(event, bodyJson, Time::EpochMilliseconds()) : WriteEvent(event, bodyJson);
+    if (inStep) ++wire_->unconfirmed;
+    Network::Post([wire = wire_, packet = std::move(packet)]() mutable { wire->Emit(std::move(packet)); });
 }
 
 void SocketIo::Close() {
@@ -207,6 +222,7 @@ void SocketIo::Close() {
     if (std::exchange(ears_->connected, false) && callback) callback("closed by the game");
 }
 
+bool SocketIo::IsServerBusy() const { return ears_->owner && wire_->unconfirmed > 0; }
 bool SocketIo::IsOpen() const { return ears_->owner && wire_->isOpen; }
 
 }  // namespace talmo

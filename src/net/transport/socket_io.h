@@ -37,6 +37,11 @@ public:
     void Close();
     bool IsOpen() const;  // the server has answered on it, be it with a refusal
 
+    // Frames of a fast run take no time, so game and server go in step: each event carries the game's time, and the server
+    // confirms it when it has sent all that follows from it.
+    static inline bool inStep = false;
+    bool IsServerBusy() const;
+
 private:
     class Wire;
     std::shared_ptr<Wire> wire_;

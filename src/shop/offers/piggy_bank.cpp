@@ -20,7 +20,7 @@ const LiveEvents::Entry piggyBank{{
     .unlockLevel = &PiggyBankController::GetLevelUnlock,
     .afterWin = [](int) { PiggyBankController::ClaimPiggyBankCoin(false); },
     .icon = "coin",
-    .button = {.place = HomePlace::Right,
+    .button = {.place = HomePlace::Meadow,
                .icon = "piggy",
                .isShown = [] {
                    PiggyBankController::CheckAndResetData(false);

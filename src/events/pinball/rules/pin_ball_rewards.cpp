@@ -1,0 +1,68 @@
+#include "events/pinball/rules/pin_ball_rewards.h"
+
+#include "data/config/game_config.h"
+#include "data/config/orlek_config.h"
+#include "data/save/data_manager.h"
+#include "engine/core/log.h"
+#include "events/pinball/rules/pin_ball_controller.h"
+#include "foundation/text/split.h"
+
+namespace talmo {
+
+const PinBallRewardData* PinBallMultipleRewardData::Balls() const {
+    const auto balls = std::find_if(rewards.begin(), rewards.end(), [](auto& reward) { return reward.IsBalls(); });
+    return balls == rewards.end() ? nullptr : &*balls;
+}
+
+std::vector<RewardData> PinBallMultipleRewardData::GetListRewardData() const {
+    std::vector<RewardData> others;
+    for (const PinBallRewardData& reward : rewards)
+        if (!reward.IsBalls()) others.push_back(reward.ToRewardData());
+    return others;
+}
+
+std::optional<std::vector<int>> PinBallController::GetHighestValueMilestone() {
+    const std::string& text = OrlekConfig::Instance<GameConfig>().PB_SPECIAL_MILESTONE_RW;
+    std::vector<int> indexes = SplitInts(text, ',');
+    return indexes.size() == Split(text, ',').size() ? std::optional(std::move(indexes)) : std::nullopt;
+}
+
+// "4#11+30,1+120": candy 4 with two rewards.
+std::optional<PinBallMultipleRewardData> PinBallController::GetConfigRewardDatas(std::string_view config, int index) {
+    const auto groups = Split(config, '|');
+    if (index < 0 || index >= std::ssize(groups)) return std::nullopt;
+    const auto halves = Split(groups[std::size_t(index)], '#');
+    const auto candyType = ParseInt(halves[0]);
+    if (halves.size() < 2 || !candyType) return std::nullopt;
+
+    PinBallMultipleRewardData group{*candyType, {}};
+    for (std::string_view item : Split(halves[1], ',')) {
+        const auto parts = Split(item, '+');
+        const auto type = ParseInt(parts[0]), quantity = parts.size() > 1 ? ParseInt(parts[1]) : std::nullopt;
+        if (!type || !quantity) return std::nullopt;
+        group.rewards.push_back({*type, *quantity});
+    }
+    if (group.candyType == 0 && group.rewards.size() > 1) group.candyType = 1;
+    return group;
+}
+
+std::optional<PinBallMultipleRewardData> PinBallController::GetPinBallRewardDatas(int index) {
+    const GameConfig& config = OrlekConfig::Instance<GameConfig>();
+    if (const auto special = GetHighestValueMilestone())
+        if (const auto found = std::find(special->begin(), special->end(), index); found != special->end())
+            return GetConfigRewardDatas(config.PB_SPECIAL_RW, int(found - special->begin()));
+    return GetConfigRewardDatas(config.PB_NORMAL_RW, index);
+}
+
+void PinBallController::ClaimReward(int progressIndex, bool isSave) {
+    const auto prize = GetPinBallRewardDatas(progressIndex);
+    if (!prize) return Log::Error("Can't get reward " + std::to_string(progressIndex));
+    for (const PinBallRewardData& reward : prize->rewards)
+        if (reward.IsBalls()) Data().ball += reward.quantity;
+    if (const auto others = prize->GetListRewardData(); !others.empty())
+        DataManager::Instance().AddReward(others, SourceSinkTypeEnum::PinBallPopup, "PinBall",
+                                          "Reward from phase " + std::to_string(progressIndex), false);
+    if (isSave) DataManager::Instance().SaveData_Server();
+}
+
+}  // namespace talmo

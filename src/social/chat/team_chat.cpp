@@ -1,0 +1,176 @@
+#include "social/chat/team_chat.h"
+
+#include "app/buttons/button_ui_base.h"
+#include "app/countdowns/time_count_down_format_dhm.h"
+#include "app/localization/texts.h"
+#include "app/toasts/notify.h"
+#include "data/config/game_config.h"
+#include "data/config/orlek_config.h"
+#include "data/save/data_manager.h"
+#include "engine/core/time.h"
+#include "foundation/text/characters.h"
+#include "foundation/time/date_time_extension.h"
+#include "net/link/net_monobehavior.h"
+#include "net/session/future.h"
+#include "net/teams/team_event_manager.h"
+#include "net/teams/team_messages.h"
+#include "social/chat/message_list.h"
+#include "social/chat/message_views.h"
+
+namespace talmo {
+
+DESCRIBE(TeamChat)
+namespace {
+
+constexpr double kBetweenTexts = 1.5, kPatience = 5;
+constexpr float kLoadAhead = 400;  // older messages come before the player reaches the last one
+
+TeamEventManager& Hub() { return TeamEventManager::Instance(); }
+int HoursBetweenRequests() { return OrlekConfig::Instance<GameConfig>().TIME_REQUEST_HELP; }
+
+}  // namespace
+
+double TeamChat::HoursToNextRequest() {
+    const auto last = DateTimeExtension::ReadMoment(DataManager::Instance().Game().lastTimeRequestHelp);
+    if (!last) return -1;
+    // A clock that was set back doesn't make anybody wait longer.
+    return std::min(HoursBetweenRequests() - (DateTime::UtcNow() - *last).TotalHours(), double(HoursBetweenRequests()));
+}
+
+void TeamChat::OnCreate() {
+    log_ = ChatLog([this](const ChatLog::Change& change) { list->Take(change); });
+    input->onSubmit.Add([this](const std::string&) { OnSendChat(); });
+}
+
+void TeamChat::OnEnable() {
+    Hub().GetTeamInfo.Add(this, &TeamChat::OnTeamData);
+    Hub().OnGetRoomMessages.Add(this, &TeamChat::OnGetRoomMessages);
+    Hub().TeamMessage.Add(this, &TeamChat::OnTeamMessage);
+    currentPage_ = -1;
+    totalPages_ = 0;
+    isInRoom_ = isLoading_ = isAsking_ = false;
+    log_.Clear();
+    list->Show(log_);
+    firstLoading->SetActive(true);
+    olderLoading->SetActive(false);
+    ShowHelpButton();
+    Teams::AskForOwn();
+}
+
+void TeamChat::OnDisable() {
+    Hub().GetTeamInfo.Remove(this, &TeamChat::OnTeamData);
+    Hub().OnGetRoomMessages.Remove(this, &TeamChat::OnGetRoomMessages);
+    Hub().TeamMessage.Remove(this, &TeamChat::OnTeamMessage);
+    if (!isInRoom_ || !NetMonobehavior::sessionActive) return;
+    CSRoomLeave request;
+    request.SetRoom(RoomType::TEAM);
+    request.Send();
+}
+
+void TeamChat::OnTeamData(const SCTeamInfoCompress& reply) {
+    if (!reply.my_team || isInRoom_) return;
+    DataManager::Instance().User().team_code = reply.team_info.code;  // the room's name tells it
+    isInRoom_ = true;
+    CSRoomJoin request;
+    request.SetRoom(RoomType::TEAM);
+    request.Send();
+    AskForPage(0);
+}
+
+// --- What others write
+
+void TeamChat::AskForPage(int page) {
+    isLoading_ = true;
+    askedAt_ = Time::UnscaledNow();
+    olderLoading->SetActive(page > 0);
+    CSGetRoomMessagesCompress request;
+    request.SetRoom(RoomType::TEAM);
+    request.page = page;
+    request.force_get = page == 0;
+    request.Send();
+}
+
+void TeamChat::OnGetRoomMessages(const RoomMessagesData& page) {
+    if (page.page != currentPage_ + 1) return;
+    isLoading_ = false;
+    firstLoading->SetActive(false);
+    olderLoading->SetActive(false);
+    currentPage_ = page.page;
+    totalPages_ = page.total_pages;
+    log_.AddOlder(page.messages);
+    if (currentPage_ == 0) list->ShowEnd(true);
+}
+
+void TeamChat::OnUpdate() {
+    // An answer that got lost is asked for again.
+    const bool isWaiting = isLoading_ && Time::UnscaledNow() < askedAt_ + kPatience;
+    if (isInRoom_ && !isWaiting && (currentPage_ < 0 || currentPage_ < totalPages_ - 1) && list->RoomAbove() < kLoadAhead)
+        AskForPage(currentPage_ + 1);
+}
+
+void TeamChat::OnTeamMessage(const RoomMessageInfo& message) {
+    if (currentPage_ < 0) return;  // its page brings it
+    const bool isClaimed = message.Is(RoomMessageType::GIFT) && log_.Has(message.room_message_uuid);
+    if (isClaimed) StartTask(RemoveClaimed(message));
+    else log_.Take(message);
+    if (message.sender_code == DataManager::Instance().User().code && message.room_message_id == message.room_message_update_id)
+        list->ShowEnd(false);
+}
+
+// It fades first.
+Task TeamChat::RemoveClaimed(RoomMessageInfo gift) {
+    co_await RealSeconds(TeamMessageGiftUI::kFade);
+    log_.Take(gift);
+}
+
+// --- What the player writes
+
+void TeamChat::OnSendChat() {
+    if (Trim(input->text).empty()) return;
+    if (Time::UnscaledNow() < wroteAt_ + kBetweenTexts) return Notify::Instance().WaitAMomentShowToast();
+    if (!NetMonobehavior::sessionActive)
+        return Notify::Instance().OnShowToast(ZeroZuzirizo_Shared::UnableToConnectToTheServer_PleaseCheckYourNetwork());
+    CSRoomMessageCreate request;
+    request.SetRoom(RoomType::TEAM);
+    request.room_message_type = NameOf(RoomMessageType::TEXT);
+    request.room_message_content = input->text;
+    request.Send();
+    wroteAt_ = Time::UnscaledNow();
+    input->SetText("");
+}
+
+void TeamChat::ShowHelpButton() {
+    const double hours = HoursToNextRequest();
+    const bool canAsk = hours <= 0;
+    btnRequestHelp->interactable = canAsk && !isAsking_;
+    helpLabel->SetActive(canAsk);
+    helpTime->Owner().SetActive(!canAsk);
+    if (!canAsk) helpTime->StartCountDown(std::int64_t(hours * 3600), [this] { ShowHelpButton(); });
+}
+
+void TeamChat::BtnRequestHelp() {
+    if (HoursToNextRequest() > 0 || isAsking_) return Notify::Instance().ShowText("Please wait!");
+    if (!NetMonobehavior::sessionActive) return Notify::Instance().ShowText("No internet connection");
+    CSRoomMessageCreate request;
+    request.SetRoom(RoomType::TEAM);
+    request.room_message_type = NameOf(RoomMessageType::HELP);
+    request.room_message_content = Json::Write(TeamHelpData(CurrencyHelpType::golden_quorell));
+    isAsking_ = true;
+    ShowHelpButton();
+    const auto done = [self = Ref(this)] {
+        if (!self) return;
+        self->isAsking_ = false;
+        self->ShowHelpButton();
+    };
+    request.SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, int(kPatience), [done](const CSSCResponse& reply) {
+        if (reply.success) {
+            DataManager::Instance().Game().lastTimeRequestHelp = DateTimeExtension::WriteMoment(DateTime::UtcNow());
+            DataManager::Instance().SaveData_Server();
+        } else if (!reply.message.empty()) {
+            Notify::Instance().ShowText(reply.message);
+        }
+        done();
+    }, done);
+}
+
+}  // namespace talmo

@@ -1,0 +1,38 @@
+#include "social/team/team_card.h"
+
+#include "app/localization/texts.h"
+#include "app/players/team_avatar_ui.h"
+#include "app/toasts/notify.h"
+#include "app/widgets/number_formatter.h"
+#include "net/link/net_monobehavior.h"
+#include "social/team/team_member_ui.h"
+
+namespace talmo {
+
+DESCRIBE(TeamCard)
+
+void TeamCard::Show(const TeamData& team) {
+    logo->InitAvatar(team.code, team.avatar_id, false);
+    if (txtName) txtName->text = team.name;
+    txtDescription->text = team.description;
+    txtType->text = ZeroZuzirizo_Team::TypeTeam(team.open ? "Open" : "Close");
+    txtRequiredLevel->text = Words::Of("4_Team/LEVEL_FROM", "Level {VALUE}+").With("{VALUE}", team.required_levels);
+    txtMembers->text = std::to_string(team.num_member) + '/' + std::to_string(team.max_member);
+    txtTeamScore->text = NumberFormatter::FormatWithComma(team.contribution);
+    txtWeeklyHelps->text = NumberFormatter::FormatWithComma(team.weekly_helps);
+    members->Show(team);
+}
+
+void AskAndLeaveTeam() {
+    const auto leave = [] {
+        if (!NetMonobehavior::sessionActive)
+            return Notify::Instance().OnShowToast(ZeroZuzirizo_Shared::UnableToConnectToTheServer_PleaseCheckYourNetwork());
+        TeamRules::Leave([](bool, const std::string& message) {
+            if (!message.empty()) Notify::Instance().ShowText(message);
+        });
+    };
+    Notify::Instance().OnShowPopup(Words::Of("4_Team/LEAVE", "Leave team"), Words::Of("4_Team/LEAVE_DETAIL", "Do you really want to leave your team?"),
+                                   leave, Words::Of("4_Team/LEAVE_YES", "Leave"), [] {}, Words::Of("4_Team/LEAVE_NO", "Stay"));
+}
+
+}  // namespace talmo

@@ -1,0 +1,70 @@
+#pragma once
+// The home screen's page for teams and its tab.
+#include "home/pages/page_manager.h"
+
+namespace talmo {
+
+class Text;
+
+// Which of four things the page shows.
+class TeamPopupManager : public Component {
+    COMPONENT(TeamPopupManager, Component);
+    FIELD(Ref<GameObject>, teamlocking);      // below the level that opens it
+    FIELD(Ref<GameObject>, noInternetPopup);
+    FIELD(Ref<GameObject>, myTeamUI);         // for a player with a team
+    FIELD(Ref<GameObject>, teamUIPopup);      // for one without
+
+    void OnPopupOpen();
+
+protected:
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+
+private:
+    void Refresh() {
+        if (IsActiveAndEnabled()) OnPopupOpen();
+    }
+    void OnDisconnect();
+    void Show(const GameObject* panel);
+};
+
+class TeamPage : public PageBase {
+    COMPONENT(TeamPage, PageBase);
+    FIELD(Ref<TeamPopupManager>, manager);
+    void OnSelect() override;
+};
+
+// What the page says to who can't use it yet.
+class TeamLockingPopup : public Component {
+    COMPONENT(TeamLockingPopup, Component);
+    FIELD(Ref<Text>, lockConditionTmp);
+    FIELD(std::string, yellowColor) = "#FFD23E";
+
+    static int ConditionLevel();
+    static bool IsLocked();
+
+protected:
+    void OnEnable() override;
+};
+
+class TeamNavigatorField : public NavigatorField {
+    COMPONENT(TeamNavigatorField, NavigatorField);
+    FIELD(Ref<Text>, tmp);
+    FIELD(Ref<GameObject>, coverBtn);
+
+    void ShowToast();
+    OPERATION(ShowToast);
+
+protected:
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void ResetUI();
+    void CheckTeamNotice(bool) { RefreshDot(); }
+};
+
+}  // namespace talmo

@@ -1,0 +1,106 @@
+#include "social/team/team_rules.h"
+
+#include "app/localization/texts.h"
+#include "data/config/game_config.h"
+#include "data/config/orlek_config.h"
+#include "data/save/data_manager.h"
+#include "data/wallet/constant.h"
+#include "engine/ui/rich_text.h"
+#include "foundation/text/characters.h"
+#include "net/claims/claims.h"
+#include "net/link/net_monobehavior.h"
+#include "net/session/future.h"
+#include "net/teams/team_event_manager.h"
+#include "net/teams/team_messages.h"
+
+namespace talmo {
+namespace {
+
+constexpr std::string_view kCreation = "team_creation";
+constexpr int kPatience = 5;
+
+const Claims::Kind creation{{
+    .of = std::string(kCreation),
+    .pay = [](const OpenClaim&) {
+        const int fee = std::min(OrlekConfig::Instance<GameConfig>().TEAM_CREATION_FEE, DataManager::Instance().Coin());
+        Constant::CurrencyManager::AddCurrency(-fee, SourceSinkTypeEnum::Team_Creation_Fee, {"Team_Creation_Fee", "Fee of team creation"}, false);
+    },
+    .ask = &Teams::AskForOwn,
+}};
+
+// An answer that got lost: the team itself tells whether there is one.
+const SignalToken founded = TeamEventManager::Instance().GetTeamInfo.Add([](const SCTeamInfoCompress& reply) {
+    if (!reply.my_team) return;
+    Claims::Settle(kCreation, [&](const OpenClaim& claim) {
+        const TeamData& team = reply.team_info;
+        const bool isIt = team.name == claim.step && team.owner_code == DataManager::Instance().User().code;
+        return isIt ? Claims::Fate::Granted : Claims::Fate::Refused;
+    });
+});
+const SignalToken notFounded = TeamEventManager::Instance().TeamKick.Add([] {
+    Claims::Settle(kCreation, [](const OpenClaim&) { return Claims::Fate::Refused; });
+});
+
+}  // namespace
+
+TeamRights TeamRights::Of(const TeamData& team, int player) {
+    TeamRights rights{player};
+    if (const MemberData* member = team.Find(player)) {
+        rights.isOwner = TeamRole::Is(member->role, TeamRole::Owner);
+        rights.isCoOwner = member->role == TeamRole::CoOwner;
+    }
+    return rights;
+}
+
+std::optional<Words> TeamRules::WrongWith(const std::string& name, const std::string& description) {
+    const std::size_t length = Utf8ToLetters(name).size();
+    const auto isPlain = [](unsigned char c) { return c < 0x80 && (std::isalnum(c) || c == '_' || c == ' '); };
+    if (length < 4 || length > 21) return ZeroZuzirizo_Toast::UpStringToast("The name must have a length of 4-21 characters");
+    if (!std::ranges::all_of(name, isPlain)) return ZeroZuzirizo_Toast::UpStringToast("The name cannot contain special characters");
+    if (description.empty()) return ZeroZuzirizo_Toast::UpStringToast("Please fill in a description for your Team!");
+    if (!NetMonobehavior::sessionActive) return ZeroZuzirizo_Shared::UnableToConnectToTheServer_PleaseCheckYourNetwork();
+    return {};
+}
+
+std::string TeamRules::TidyName(std::string_view written) {
+    std::string name(Trim(written));
+    while (name.find("  ") != name.npos) name = ReplacedAll(name, "  ", " ");
+    return name;
+}
+
+int TeamRules::LevelInRange(int wanted) {
+    const int lowest = OrlekConfig::Instance<GameConfig>().TEAM_UNLOCK_LEVEL;
+    return std::min(std::max(wanted, lowest), DataManager::Instance().CurrentLevel());
+}
+
+Words TeamRules::LastSeen(std::int64_t milliseconds) {
+    constexpr std::int64_t kMinute = 60'000, kHour = 60 * kMinute, kDay = 24 * kHour;
+    const Words online = ZeroZuzirizo_Team::RoleName("Online");
+    if (milliseconds < kMinute) return online;
+    const auto [unit, sign] = milliseconds >= kDay ? std::pair(kDay, 'd') : milliseconds >= kHour ? std::pair(kHour, 'h') : std::pair(kMinute, 'm');
+    return Words::Made([=, count = milliseconds / unit] {
+        return online + ": " + std::to_string(count) + sign + ' ' + ZeroZuzirizo_Team::RoleName("ago");
+    });
+}
+
+void TeamRules::Found(const Plan& plan, OnDone onDone) {
+    CSTeamCreate request;
+    request.avatar_id = plan.logo;
+    request.name = plan.name;
+    request.description = plan.description;
+    request.open = plan.isOpen;
+    request.required_level = plan.requiredLevel;
+    Claims::Send({std::string(kCreation), "", plan.name, {}}, request, kPatience, [onDone](const CSSCResponse& answer) {
+        if (answer.success) Teams::Enter(std::atoi(answer.message.c_str()));
+        onDone(answer.success, answer.message);
+    }, [onDone] { onDone(false, ""); });
+}
+
+void TeamRules::Leave(OnDone onDone) {
+    CSTeamLeave().SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kPatience, [onDone](const CSSCResponse& answer) {
+        if (answer.success) Teams::Lose();
+        onDone(answer.success, answer.message);
+    }, [onDone] { onDone(false, ""); });
+}
+
+}  // namespace talmo

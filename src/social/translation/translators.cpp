@@ -1,0 +1,183 @@
+#include "social/translation/translators.h"
+
+#include "engine/core/log.h"
+#include "foundation/text/characters.h"
+#include "net/link/net_monobehavior.h"
+#include "social/translation/translate_messages.h"
+
+namespace talmo {
+
+DESCRIBE(GoogleClientTranslateSingle)
+DESCRIBE(GoogleClientTranslateGroup)
+namespace {
+constexpr float kSmallestOfOne = 0.75f, kSmallestOfMany = 0.6f;
+}  // namespace
+
+// --- One label
+
+void GoogleClientTranslateSingle::OnCreate() {
+    label_.emplace(*GetComponent<Text>());
+    translateButton->button->onClick.Add([this] { OnTranslateButtonClick(); });
+}
+
+void GoogleClientTranslateSingle::OnEnable() {
+    SCTranslateRsp::onGetDataEvent.Add(this, &GoogleClientTranslateSingle::OnGetTranslatedDataEvent);
+    if (status_ == TranslateStatus::Translating) requestUuid_.clear();  // given up
+    if (status_ != TranslateStatus::Revert) SetStatus(TranslateStatus::Translate);
+}
+void GoogleClientTranslateSingle::OnDisable() {
+    SCTranslateRsp::onGetDataEvent.Remove(this, &GoogleClientTranslateSingle::OnGetTranslatedDataEvent);
+}
+
+// A list shows one message after another in the same label.
+void GoogleClientTranslateSingle::OnLateUpdate() {
+    if (status_ != TranslateStatus::Translate && label_->Original() != OriginalTextData) ResetData();
+    translateButton->Owner().SetActive(!label_->IsBlank());
+    PlaceButton();
+}
+
+void GoogleClientTranslateSingle::SetStatus(TranslateStatus status) {
+    status_ = status;
+    translateButton->Show(status);
+}
+
+void GoogleClientTranslateSingle::OnTranslateButtonClick() {
+    if (label_->Original().empty() || status_ == TranslateStatus::Translating) return;
+    if (status_ == TranslateStatus::Revert) {
+        label_->Hide();
+        return SetStatus(TranslateStatus::Translate);
+    }
+    if (!translatedTextData_.empty() && OriginalTextData == label_->Original()) return Show(translatedTextData_);
+    CSTranslateReq request(label_->Original());
+    requestUuid_ = request.request_uuid;
+    OriginalTextData = label_->Original();
+    translatedTextData_.clear();
+    SetStatus(TranslateStatus::Translating);
+    request.Send();
+}
+
+void GoogleClientTranslateSingle::OnGetTranslatedDataEvent(const SCTranslateRsp& answer) {
+    if (requestUuid_.empty() || answer.request_uuid != requestUuid_) return;
+    const bool isLate = label_->Original() != OriginalTextData;
+    if (isLate || label_->IsBlank() || Trim(answer.text_translated).empty()) return ResetData();
+    translatedTextData_ = answer.text_translated;
+    Show(translatedTextData_);
+}
+
+void GoogleClientTranslateSingle::Show(const std::string& translation) {
+    label_->Show(translation, kSmallestOfOne);
+    SetStatus(TranslateStatus::Revert);
+}
+
+void GoogleClientTranslateSingle::ResetData() {
+    label_->Hide();
+    requestUuid_.clear();
+    OriginalTextData.clear();
+    translatedTextData_.clear();
+    SetStatus(TranslateStatus::Translate);
+}
+
+void GoogleClientTranslateSingle::PlaceButton() {
+    constexpr float kShare = 0.8f, kSmallest = 30, kGap = 14;
+    const float size = std::max(kSmallest, label_->Label().size * kShare);
+    Rect& place = *Rect::Of(translateButton->Owner());
+    if (place.size != Vec2(size)) place.SetSize(Vec2(size));
+    const auto& letters = label_->Shown().Layout().characters;
+    const auto last = std::find_if(letters.rbegin(), letters.rend(), [](const TextCharacter& letter) { return letter.visible; });
+    if (last == letters.rend()) return;
+    const Vec3 corner = last->corners[3];
+    translateButton->Owner().SetLocalPosition({corner.x + size / 2 + kGap, last->baseline + size * 0.4f, 0});
+}
+
+// --- Several labels
+
+void GoogleClientTranslateGroup::OnCreate() {
+    for (const Ref<Text>& label : needTranslateList)
+        if (label) units_.push_back({TranslatedLabel(*label)});
+    translateButton->button->onClick.Add([this] { OnClickTranslateButton(); });
+}
+
+void GoogleClientTranslateGroup::AddNewTranslateText(Text& label) {
+    if (std::ranges::find(needTranslateList, &label, &Ref<Text>::Get) != needTranslateList.end()) return;
+    needTranslateList.push_back(&label);
+    units_.push_back({TranslatedLabel(label)});
+}
+
+void GoogleClientTranslateGroup::OnEnable() {
+    RefreshStatus();
+    translateButton->Show(status_);
+    SCTranslateRsp::onGetDataEvent.Add(this, &GoogleClientTranslateGroup::OnGetTranslatedData);
+}
+void GoogleClientTranslateGroup::OnDisable() {
+    SCTranslateRsp::onGetDataEvent.Remove(this, &GoogleClientTranslateGroup::OnGetTranslatedData);
+}
+
+void GoogleClientTranslateGroup::OnUpdate() {
+    if (status_ != TranslateStatus::Translate && std::ranges::any_of(units_, &Unit::HasChanged)) RefreshStatus();
+}
+
+void GoogleClientTranslateGroup::SetStatus(TranslateStatus status) {
+    if (std::exchange(status_, status) != status) translateButton->Show(status);
+}
+
+void GoogleClientTranslateGroup::OnClickTranslateButton() {
+    if (status_ == TranslateStatus::Translate) Translate();
+    else if (status_ == TranslateStatus::Translating) StopTranslate();
+    else Revert();
+}
+
+void GoogleClientTranslateGroup::Translate() {
+    if (!NetMonobehavior::sessionActive) return Log::Error("Session is not available!");
+    std::vector<CSTranslateReq> requests;
+    for (Unit& unit : units_) {
+        if (!unit.label.IsAlive()) continue;
+        if (unit.NeedsRequest()) {
+            unit.originText = unit.label.Original();
+            unit.translatedText.clear();
+            unit.requestUuid = requests.emplace_back(unit.originText).request_uuid;
+        } else if (!unit.label.IsBlank()) {
+            unit.label.Show(unit.translatedText, kSmallestOfMany);
+        } else {
+            unit.originText = unit.label.Original();
+        }
+    }
+    requestingUuidList_.clear();
+    for (const CSTranslateReq& request : requests) requestingUuidList_.push_back(request.request_uuid);
+    SetStatus(requests.empty() ? TranslateStatus::Revert : TranslateStatus::Translating);
+    for (CSTranslateReq& request : requests) request.Send();
+}
+
+void GoogleClientTranslateGroup::OnGetTranslatedData(const SCTranslateRsp& answer) {
+    if (std::erase(requestingUuidList_, answer.request_uuid) == 0) return;
+    for (Unit& unit : units_) {
+        if (!unit.label.IsAlive() || unit.requestUuid != answer.request_uuid) continue;
+        unit.translatedText = answer.text_translated;
+        unit.label.Show(unit.translatedText, kSmallestOfMany);
+    }
+    if (requestingUuidList_.empty()) SetStatus(TranslateStatus::Revert);
+}
+
+void GoogleClientTranslateGroup::StopTranslate() {
+    requestingUuidList_.clear();
+    Revert();
+}
+
+void GoogleClientTranslateGroup::Revert() {
+    SetStatus(TranslateStatus::Translate);
+    for (Unit& unit : units_) unit.label.Hide();
+}
+
+void GoogleClientTranslateGroup::RefreshStatus() {
+    const bool isStale = status_ == TranslateStatus::Revert && std::ranges::any_of(units_, &Unit::HasChanged);
+    if (isStale || status_ == TranslateStatus::Translating) StopTranslate();
+}
+
+void GoogleClientTranslateGroup::ResetData() {
+    for (Unit& unit : units_) {
+        unit.label.Hide();
+        unit.requestUuid = unit.translatedText = "";
+        unit.originText = unit.label.IsAlive() ? unit.label.Original() : "";
+    }
+}
+
+}  // namespace talmo

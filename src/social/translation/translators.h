@@ -1,0 +1,74 @@
+#pragma once
+// Translations on request. A label that another player wrote gets a button; a tap shows the translation, the next one the
+// text itself. What was translated once isn't asked for again while the text stays.
+#include "social/translation/translate_button.h"
+
+namespace talmo {
+
+struct SCTranslateRsp;
+
+// For one label, on whose object it stands. The button follows the last letter.
+class GoogleClientTranslateSingle : public Component {
+    COMPONENT(GoogleClientTranslateSingle, Component);
+    FIELD(Ref<TranslateButton>, translateButton);
+
+    std::string OriginalTextData;  // sent last
+
+    TranslateStatus Status() const { return status_; }
+    void OnTranslateButtonClick();
+    void ResetData();
+
+protected:
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnLateUpdate() override;
+    void OnDisable() override;
+
+private:
+    void OnGetTranslatedDataEvent(const SCTranslateRsp& answer);
+    void Show(const std::string& translation);
+    void SetStatus(TranslateStatus status);
+    void PlaceButton();
+
+    std::optional<TranslatedLabel> label_;
+    std::string requestUuid_, translatedTextData_;
+    TranslateStatus status_ = TranslateStatus::Translate;
+};
+
+// For several labels with one button.
+class GoogleClientTranslateGroup : public Component {
+    COMPONENT(GoogleClientTranslateGroup, Component);
+    FIELD(Ref<TranslateButton>, translateButton);
+    FIELD(std::vector<Ref<Text>>, needTranslateList);
+
+    TranslateStatus Status() const { return status_; }
+    void AddNewTranslateText(Text& label);
+    void OnClickTranslateButton();
+    void StopTranslate();
+    void Revert();
+    void ResetData();      // forgets what was translated
+    void RefreshStatus();  // after a label got other words
+
+protected:
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnUpdate() override;
+    void OnDisable() override;
+
+private:
+    struct Unit {
+        TranslatedLabel label;
+        std::string requestUuid, originText, translatedText;
+        bool HasChanged() const { return !label.IsAlive() || label.Original() != originText; }
+        bool NeedsRequest() const { return !label.IsBlank() && (translatedText.empty() || HasChanged()); }
+    };
+    void Translate();
+    void OnGetTranslatedData(const SCTranslateRsp& answer);
+    void SetStatus(TranslateStatus status);
+
+    std::vector<Unit> units_;
+    std::vector<std::string> requestingUuidList_;
+    TranslateStatus status_ = TranslateStatus::Translate;
+};
+
+}  // namespace talmo

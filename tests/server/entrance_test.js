@@ -1,0 +1,109 @@
+// Whatever comes from outside, the server goes on, and nobody gets what belongs to others.
+import assert from 'node:assert/strict';
+import fs from 'node:fs';
+import { createRequire } from 'node:module';
+import os from 'node:os';
+import path from 'node:path';
+import test, { after, before } from 'node:test';
+import { GameServer } from '../../server/game_server.js';
+
+const WebSocket = createRequire(new URL('../../server/main.js', import.meta.url))('ws');
+const folder = path.join(fs.mkdtempSync(path.join(os.tmpdir(), 'talmo-')), 'data');
+let server, port;
+
+before(async () => {
+    server = new GameServer({ folder });
+    ({ port } = await server.start({ host: '127.0.0.1', port: 0, udpPort: 0 }));
+});
+after(async () => {
+    await server.stop();
+    fs.rmSync(path.dirname(folder), { recursive: true });
+});
+
+// A game's connection: say() sends, heard() waits for an event.
+const connect = (options) => new Promise((done, failed) => {
+    const socket = new WebSocket(`ws://127.0.0.1:${port}/talmo_puzzle/?EIO=4&transport=websocket`, options);
+    const events = [], waiting = [];
+    const settle = () => {
+        for (const wait of [...waiting]) {
+            const at = events.findIndex(([name]) => name === wait.name);
+            if (at >= 0) waiting.splice(waiting.indexOf(wait), 1), wait.tell(events.splice(at, 1)[0][1]);
+        }
+    };
+    const game = {
+        say: (event, json) => socket.send(`42[${JSON.stringify(event)},${typeof json === 'string' ? json : JSON.stringify(json)}]`),
+        heard: (name) => new Promise((tell) => { waiting.push({ name, tell }); settle(); }),
+        leave: () => socket.close(),
+    };
+    socket.on('error', failed);
+    socket.on('message', (data) => {
+        const text = data.toString();
+        if (text[0] === '0') socket.send('40');
+        else if (text.startsWith('40')) done(game);
+        else if (text === '2') socket.send('3');
+        else if (text.startsWith('42')) events.push(JSON.parse(text.slice(2))), settle();
+    });
+});
+
+const enter = async (login) => {
+    const game = await connect();
+    game.say('f_cs_init_session', { sessionId: 'x' });
+    game.say('cs_login', login);
+    return game;
+};
+
+test('nonsense ends nothing', async () => {
+    const game = await connect();
+    for (const [event, json] of [
+        ['f_cs_init_session', '{"sessionId":{"toString":1}}'], ['constructor', '{}'], ['__proto__', '{}'], ['cs_login', '[]'], ['cs_login', 'null'],
+        ['cs_login', '{"code":1e300,"token":"x"}'], ['cs_login', '{"code":"__proto__"}'], ['cs_login', '{"code":{"__proto__":{"token":"x"}}}'],
+    ]) game.say(event, json);
+    game.say('f_ping', {});
+    await game.heard('f_pong');
+    game.leave();
+    const codes = [];
+    for (const device_id of ['a', 'b']) {
+        const player = await enter({ code: 0, device_id });
+        codes.push((await player.heard('sc_new_account')).code);
+        player.leave();
+    }
+    assert.notEqual(codes[0], codes[1]);
+    assert.ok(codes.every(Number.isSafeInteger));
+});
+
+test('an account opens with its token alone', async () => {
+    const owner = await enter({ code: 0, device_id: 'owner' });
+    const { code, token } = await owner.heard('sc_new_account');
+    for (const wrong of ['', undefined, 'x']) {
+        const thief = await enter({ code, token: wrong, device_id: 'thief' });
+        assert.notEqual((await thief.heard('sc_new_account')).code, code);
+        thief.leave();
+    }
+    const again = await enter({ code, token, device_id: 'owner', sequence: 0 });
+    await again.heard('sc_login');
+    for (const game of [owner, again]) game.leave();
+});
+
+test('a profile is bound by who signed in with it, not by who names it', async () => {
+    const ask = async (device) => (await fetch(`http://127.0.0.1:${port}/sign_in?device=${device}`)).json();
+    const mine = await ask('mine'), other = await ask('other');
+    const game = await enter({ code: 0, device_id: 'mine' });
+    await game.heard('sc_new_account');
+    const bind = (id, bind_token) => game.say('cs_bind_data', { bind_type: 'facebook', bind_id: id, bind_data: '', bind_token, _id: '1', r: 2 });
+    for (const [id, token] of [[other.profile.id], [other.profile.id, mine.token], [mine.profile.id, mine.token.slice(0, -1) + 'z']]) {
+        bind(id, token);
+        assert.equal((await game.heard('cs_sc_response')).success, false);
+    }
+    bind(mine.profile.id, mine.token);
+    assert.equal((await game.heard('sc_bind_data_rsp')).bind_status, 'FIRST_TIME');
+    game.leave();
+});
+
+test('web pages reach nothing, and the data folder is its owner\'s', async () => {
+    const headers = { Origin: 'http://example.org' };
+    await assert.rejects(connect({ headers }));
+    const store = await (await fetch(`http://127.0.0.1:${port}/store`)).json();
+    for (const address of [`${port}/store`, `${port}/control`, `${port}/sign_in?device=x`, `${port}/event-log-v2`, `${store.port}/open`])
+        assert.equal((await fetch(`http://127.0.0.1:${address}`, { headers })).status, 403, address);
+    assert.equal(fs.statSync(folder).mode & 0o077, 0);
+});

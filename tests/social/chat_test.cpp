@@ -1,0 +1,198 @@
+// A team's chat: which messages show, where they stay, and that favours are paid once.
+#include <gmock/gmock.h>
+
+#include "../data/player_fixture.h"
+#include "../net/notebook.h"
+#include "data/config/game_config.h"
+#include "engine/core/templates.h"
+#include "engine/ui/scroll_view.h"
+#include "net/claims/claims.h"
+#include "social/chat/message_list.h"
+#include "social/chat/message_views.h"
+#include "social/chat/team_favours.h"
+
+namespace talmo {
+namespace {
+
+RoomMessageInfo Message(int id, RoomMessageType type = RoomMessageType::TEXT, std::string content = "", int sender = 7) {
+    RoomMessageInfo message;
+    message.room_message_id = message.room_message_update_id = id;
+    message.room_message_uuid = std::to_string(id);
+    message.room_message_type = NameOf(type);
+    message.room_message_content = content.empty() ? std::to_string(id) : content;
+    message.sender_code = sender;
+    message.room_type = "TEAM";
+    return message;
+}
+RoomMessageInfo Help(int id, int helps, int sender = 7) {
+    return Message(id, RoomMessageType::HELP, R"({"num_helps": )" + std::to_string(helps) + R"(, "max_helps": 5})", sender);
+}
+RoomMessageInfo Changed(RoomMessageInfo message, int update) {
+    message.room_message_update_id = update;
+    return message;
+}
+
+class ChatTest : public PlayerTest {
+protected:
+    std::string Shown() const {
+        std::string all;
+        for (const RoomMessageInfo& message : log_.Messages()) all += message.room_message_uuid + ' ';
+        return all;
+    }
+    ChatLog log_;
+};
+
+TEST_F(ChatTest, PagesThatSlipBringNothingTwice) {
+    log_.AddOlder({Message(20), Message(19), Message(18)});
+    log_.Take(Message(21));
+    log_.Take(Message(22));
+    EXPECT_EQ(log_.AddOlder({Message(19), Message(18), Message(17)}), 1u);
+    log_.Take(Message(22));
+    EXPECT_EQ(Shown(), "22 21 20 19 18 17 ");
+}
+
+TEST_F(ChatTest, TheNewestRequestForHelpStays) {
+    log_.AddOlder({Help(20, 1), Message(19), Help(18, 2), Help(17, 5, 8)});
+    EXPECT_EQ(Shown(), "20 19 ") << "one a player, and none that has got all its help";
+    log_.Take(Help(21, 0));
+    EXPECT_EQ(Shown(), "21 19 ");
+    log_.Take(Changed(Help(21, 5), 22));
+    EXPECT_EQ(Shown(), "19 ");
+}
+
+TEST_F(ChatTest, AnsweredMessagesGoAndOldOnesWaitForTheirPage) {
+    RoomMessageInfo gift = Message(19, RoomMessageType::GIFT, "{}");
+    gift.expired_date = SystemRealTime::EpochMilliseconds() + 60'000;
+    RoomMessageInfo late = Message(18, RoomMessageType::GIFT, "{}");
+    late.expired_date = SystemRealTime::EpochMilliseconds() - 1;
+    log_.AddOlder({Message(20, RoomMessageType::JOIN_REQUEST), gift, late, Message(17, RoomMessageType::REWARDS)});
+    EXPECT_EQ(Shown(), "20 19 ");
+    log_.Take(Message(20, RoomMessageType::JOIN_REQUEST));
+    EXPECT_EQ(Shown(), "20 19 ") << "the same once more is no news";
+    log_.Take(Changed(Message(20, RoomMessageType::JOIN_REQUEST), 21));
+    log_.Take(Changed(gift, 22));
+    log_.Take(Changed(Message(5, RoomMessageType::JOIN_REQUEST), 23));
+    EXPECT_EQ(Shown(), "");
+}
+
+// --- What the player reads stays where it is
+
+class ListTest : public ChatTest {
+protected:
+    ListTest() {
+        Player();
+        GameObject* screen = Templates::Create("base/screen");
+        list_ = Templates::Create<MessageList>("social/chat/room", screen);
+        log_ = ChatLog([this](const ChatLog::Change& change) { list_->Take(change); });
+        list_->Show(log_);
+        std::vector<RoomMessageInfo> page;
+        for (int i = 1000; i > 900; --i) page.push_back(Message(i));
+        log_.AddOlder(page);
+        list_->ShowEnd(true);
+        Run(1);
+    }
+    float Place(int id) const {
+        for (std::size_t i = 0; i < log_.Messages().size(); ++i)
+            if (log_.Messages()[i].room_message_id == id && list_->ViewOf(i))
+                return Rect::Of(list_->ViewOf(i)->Owner())->AreaIn(list_->scroll->Viewport()).y;
+        return -1e6f;
+    }
+    MessageList* list_ = nullptr;
+};
+
+TEST_F(ListTest, WhoReadsFurtherUpIsNotMovedAndWhoIsAtTheEndStaysThere) {
+    const float end = Place(1000);
+    log_.Take(Message(1001));
+    Run(1);
+    EXPECT_NEAR(Place(1001), end, 1);
+
+    list_->scroll->MoveUnseen({0, -3000});
+    Run(1);
+    const int read = 983;
+    const float place = Place(read);
+    ASSERT_GT(place, -500);
+    log_.Take(Message(1002));
+    log_.Take(Help(1003, 0));
+    log_.Take(Help(1004, 0));
+    log_.Remove("1000");
+    log_.AddOlder({Message(900), Message(899)});
+    Run(1);
+    EXPECT_NEAR(Place(read), place, 1);
+}
+
+// --- Favours
+
+class FavoursTest : public PlayerTest {
+protected:
+    FavoursTest() { link_.emplace(); }
+    static constexpr const char* kEvent = "cs_room_message_interact";
+    void StartAgain() {
+        link_.reset();
+        Restart();
+        link_.emplace();
+        Run(1);
+    }
+    std::optional<WrittenLink> link_;
+};
+
+TEST_F(FavoursTest, AHelpIsPaidOnceAlsoWhenItsAnswerGotLost) {
+    const int coins = Player().Coin(), reward = OrlekConfig::Instance<GameConfig>().COIN_HELP_REWARD;
+    TeamFavours::Help(Help(1, 0), [](bool, const std::string&) {});
+    link_->Answer(kEvent);
+    EXPECT_EQ(Player().Coin(), coins + reward);
+
+    TeamFavours::Help(Help(2, 0), [](bool, const std::string&) {});
+    StartAgain();
+    ASSERT_EQ(link_->Sent(kEvent).size(), 1u) << "asked again";
+    EXPECT_EQ(link_->Sent(kEvent)[0]["room_message_uuid"], Value("2"));
+    link_->Answer(kEvent);
+    EXPECT_EQ(Player().Coin(), coins + 2 * reward);
+    StartAgain();
+    EXPECT_TRUE(link_->Sent(kEvent).empty());
+    EXPECT_EQ(Player().Coin(), coins + 2 * reward);
+}
+
+TEST_F(FavoursTest, AGiftBringsWhatItHeldAndARefusedOneNothing) {
+    const int coins = Player().Coin();
+    const RoomMessageInfo gift = Message(1, RoomMessageType::GIFT, R"({"gift_pack": "x", "unlimited_lives": 15,
+        "rewards": [{"rewardType": "Coin", "quantity": 100}]})");
+    TeamFavours::ClaimGift(gift, [](bool, const std::string&) {});
+    StartAgain();
+    link_->Answer(kEvent);
+    EXPECT_EQ(Player().Coin(), coins + 100);
+    EXPECT_FALSE(Player().Game().livesData.unlimitedLivesEndTime.empty());
+
+    std::vector<bool> granted;
+    TeamFavours::ClaimGift(Message(2, RoomMessageType::GIFT, gift.room_message_content), [&](bool is, auto&) { granted.push_back(is); });
+    link_->Answer(kEvent, false);
+    link_->Answer(kEvent, false);  // it asks once more how things stand
+    EXPECT_THAT(granted, testing::ElementsAre(false));
+    EXPECT_FALSE(Claims::IsOpen("team_gift"));
+    EXPECT_EQ(Player().Coin(), coins + 100);
+}
+
+// --- Mail
+
+TEST_F(FavoursTest, MailIsKeptAndMarkedAsNewOnce) {
+    const std::string room = Rooms::IdOf(RoomType::MAIL);
+    EXPECT_EQ(Mail::GetLastRoomMessageId(room), -1);
+    const auto take = [](RoomMessageInfo message) {
+        message.room_type = "MAIL";
+        SCRoomMessage news;
+        news.message = std::make_shared<RoomMessageInfo>(message);
+        news.OnData();
+    };
+    take(Message(3));
+    take(Message(4));
+    EXPECT_EQ(Preferences::GetInt("NEW_MAIL"), 1);
+    Preferences::SetInt("NEW_MAIL", 0);
+    take(Changed(Message(3, RoomMessageType::TEXT, "changed"), 9));
+    EXPECT_EQ(Preferences::GetInt("NEW_MAIL"), 0);
+    const AllRoomMessage mail = Mail::LoadAllRoomMessagesData(room);
+    ASSERT_EQ(mail.messages.size(), 2u);
+    EXPECT_EQ(mail.messages[0].room_message_content, "changed");
+    EXPECT_EQ(Mail::GetLastRoomMessageId(room), 9);
+}
+
+}  // namespace
+}  // namespace talmo
