@@ -53,7 +53,7 @@ class Store {
         this.purchases.push(purchase);
         this.server.store.save();  // whoever has paid has paid
         if (answer === 'never') return null;
-        if (answer === 'restart') return { failed: 'Deferred' };
+        if (answer === 'restart') return { deferred: true };
         if (answer === 'late') await new Promise((done) => setTimeout(done, seconds * 1000));
         return { receipts: Array(answer === 'twice' ? 2 : 1).fill(this.receipt(purchase)) };
     }

@@ -1,6 +1,7 @@
 // How levels were made first: a chain of presets in which each one tells what is missing next. Larger food waits for
 // enough smaller food to grow on; when all wanted kinds are there, the board is filled up.
 #include "data/ids/data_service.h"
+#include "engine/core/trace.h"
 #include "foundation/text/split.h"
 #include "generator/generate_level.h"
 #include "generator/level_draft.h"
@@ -96,11 +97,11 @@ GeneratedLevel GenerateLevelManager::GenerateLevel(const LevelOrder& order) { re
 GeneratedLevel FirstLevel::Make() {
     constexpr GridSize kMapSizes[] = {{26, 18}, {28, 20}, {30, 22}, {32, 24}};
     const int theme = dice_.Range(0, config_.themes);
-    Log::Error("Theme: " + std::to_string(theme));
+    Log::Trace("Theme: " + std::to_string(theme));
     const int previous = order_.skill.previosMapType;
     currentMapType_ = GenerateLevel::GetNewMapType(order_.level, GenerateLevel::GetSkill(order_.skill), previous, true);
-    Log::Error("PreviosMap: " + std::string(NameOf(MapType(previous))));
-    Log::Error("MapType: " + std::string(NameOf(currentMapType_)));
+    Log::Trace("PreviosMap: " + std::string(NameOf(MapType(previous))));
+    Log::Trace("MapType: " + std::string(NameOf(currentMapType_)));
     draft_.map->timer = float(config_.GetTimer(currentMapType_));
 
     const GridSize size = kMapSizes[std::size_t(currentMapType_)], area{size.width - 2, size.height - 2};
@@ -112,14 +113,14 @@ GeneratedLevel FirstLevel::Make() {
     DrawWish();
     Step step = Step::Small;
     while (step != Step::Finish) step = step == Step::Fill ? FillMap() : Spawn(FoodSize(int(step)));
-    Log::Error("Fill: " + ToText(float(tileFill_) / float(area.Area())));
+    Log::Trace("Fill: " + ToText(float(tileFill_) / float(area.Area())));
     draft_.SetObjectives(ChooseObjectives());
     draft_.GenerateBomb(config_.GetBombs(currentMapType_), dice_);
     GiveTheme(theme);
     int uid = 0;
     for (auto& [id, items] : draft_.map->items)
         for (auto& item : items) item[1] = std::to_string(uid++);
-    Log::Error("LevelTime: " + ToText(draft_.map->timer));
+    Log::Trace("LevelTime: " + ToText(draft_.map->timer));
     return {draft_.map, currentMapType_};
 }
 
@@ -243,13 +244,13 @@ std::vector<std::string> FirstLevel::GetObjectiveHighestValue(std::vector<std::s
 }
 
 std::vector<std::string> FirstLevel::ChooseObjectives() {
-    Log::Error("Objective Select: " + wish_.highestClass + "_" + std::to_string(wish_.highestCount));
+    Log::Trace("Objective Select: " + wish_.highestClass + "_" + std::to_string(wish_.highestCount));
     std::vector<std::string> all;
     for (int size = 0; size < kClasses; ++size) {
         const std::string name(NameOf(FoodSize(size)));
         const auto ids = GetObjectiveHighestValue(objectives_[std::size_t(size)], name == wish_.highestClass ? wish_.highestCount : 0,
                                                   need_[std::size_t(size)]);
-        Log::Error(name + "Objective: " + std::to_string(ids.size()));
+        Log::Trace(name + "Objective: " + std::to_string(ids.size()));
         all.insert(all.end(), ids.begin(), ids.end());
     }
     return all;

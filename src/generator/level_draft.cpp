@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "data/ids/data_service.h"
-#include "engine/core/log.h"
+#include "engine/core/trace.h"
 #include "foundation/text/any_text.h"
 #include "gameplay/hole/growth.h"
 #include "level/items/item_transform_data.h"
@@ -100,11 +100,11 @@ std::vector<LevelDraft::Wanted> LevelDraft::WantedItems() const {
 
 void LevelDraft::GenerateBomb(const BombConfig& bombs, Dice& dice) {
     constexpr int kTries = 16;
-    Log::Error("Has bomb ratio: " + ToText(bombs.chance));
-    Log::Error("preset bomb ratio: " + ToText(bombs.presetShare));
+    Log::Trace("Has bomb ratio: " + ToText(bombs.chance));
+    Log::Trace("preset bomb ratio: " + ToText(bombs.presetShare));
     if (dice.Range(0.0f, 1.0f) > bombs.chance) return;
-    Log::Error("Hassss Bombbbbb!");
-    Log::Error("Num of preset: " + std::to_string(levelPresetDatas.size()));
+    Log::Trace("Hassss Bombbbbb!");
+    Log::Trace("Num of preset: " + std::to_string(levelPresetDatas.size()));
     std::vector<LevelPresetData> chosen, left = levelPresetDatas;
     const auto choose = [&] {
         std::swap(dice.OneOf(left), left.back());
@@ -112,7 +112,7 @@ void LevelDraft::GenerateBomb(const BombConfig& bombs, Dice& dice) {
         left.pop_back();
     };
     for (float n = std::nearbyint(bombs.presetShare * float(left.size())); n > 0 && !left.empty(); --n) choose();
-    Log::Error("Num of preset has bomb: " + std::to_string(chosen.size()));
+    Log::Trace("Num of preset has bomb: " + std::to_string(chosen.size()));
 
     const std::vector<Wanted> wanted = WantedItems();
     constexpr float kBombRoom = 1;  // it rolls a little, and leans towards the hole
@@ -147,9 +147,9 @@ void LevelDraft::GenerateBomb(const BombConfig& bombs, Dice& dice) {
             poses.push_back(bomb.transformDataJson);
         }
     }
-    Log::Error("Max bomb: " + std::to_string(bombs.most));
-    Log::Error("Bomb per spawm: " + std::to_string(bombs.fewestInPreset) + " - " + std::to_string(bombs.mostInPreset));
-    Log::Error("bomb spawm: " + std::to_string(poses.size()));
+    Log::Trace("Max bomb: " + std::to_string(bombs.most));
+    Log::Trace("Bomb per spawm: " + std::to_string(bombs.fewestInPreset) + " - " + std::to_string(bombs.mostInPreset));
+    Log::Trace("bomb spawm: " + std::to_string(poses.size()));
     if (poses.empty()) return;
     Dict<std::vector<std::string>> items;
     items[DataService::BombItemId] = std::move(poses);

@@ -3,7 +3,7 @@
 #include <numeric>
 
 #include "data/save/progress_records.h"
-#include "engine/core/log.h"
+#include "engine/core/trace.h"
 
 namespace talmo::GenerateLevel {
 namespace {
@@ -24,9 +24,9 @@ SkillType Classify(std::ptrdiff_t wins, std::int64_t boosters) {
 SkillType GetSkill(const PlayerSkillForRenerateLevel& record) {
     const SkillType skill = Classify(std::ranges::count(record.lastThreeTrys, 1),
                                      std::accumulate(record.boosterUsed.begin(), record.boosterUsed.end(), std::int64_t(0)));
-    Log::Error("PlayerSkill: " + std::string(NameOf(skill)));
-    Log::Error("Win: " + Listed(record.lastThreeTrys));
-    Log::Error("Booster: " + Listed(record.boosterUsed));
+    Log::Trace("PlayerSkill: " + std::string(NameOf(skill)));
+    Log::Trace("Win: " + Listed(record.lastThreeTrys));
+    Log::Trace("Booster: " + Listed(record.boosterUsed));
     return skill;
 }
 

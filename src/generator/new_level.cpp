@@ -2,6 +2,7 @@
 // than enough to grow on; then whatever still fits.
 #include "generator/generate_level.h"
 
+#include "engine/core/trace.h"
 #include "gameplay/hole/growth.h"
 #include "generator/level_draft.h"
 
@@ -91,7 +92,7 @@ void NewLevel::GenerateItems() {
     InitializePresetQuantities(row);
     draft_.itemGrid.PlaceCenterBlock({1, 1});
     TrySpawnLargestPreset();
-    Log::Error("<color=green>START FILL!!!</color>");
+    Log::Trace("<color=green>START FILL!!!</color>");
     TryFillLargestPreset();
     TryFillSmallerPresets(row.fillPercent);
     if (!config_.fillsUp) return;
@@ -108,7 +109,7 @@ void NewLevel::InitializePresetQuantities(const PresetConfig& row) {
         presetMustPlaceByConfig_[highestPresetSize_] = row.presetQuantity[size];
         text += " " + std::string(NameOf(highestPresetSize_)) + ":" + std::to_string(row.presetQuantity[size]);
     }
-    Log::Error("Preset must placed:" + text);
+    Log::Trace("Preset must placed:" + text);
 }
 
 // A class that finds no room stays short.
@@ -210,8 +211,8 @@ std::optional<GridBlock> NewLevel::FindPlace(GridSize size, std::optional<Ring> 
 void NewLevel::FillComplete() {
     std::string pool;
     for (FoodSize size : mapConfig_.presetPool) pool += (pool.empty() ? "" : ",") + std::string(NameOf(size));
-    Log::Error("<color=green>SPAWN DONE!!!</color>");
-    Log::Error("LEVEL GENERATE INFO:\nLevel Type: " + std::string(NameOf(currentMapType_)) + "\nTilemap Size: " +
+    Log::Trace("<color=green>SPAWN DONE!!!</color>");
+    Log::Trace("LEVEL GENERATE INFO:\nLevel Type: " + std::string(NameOf(currentMapType_)) + "\nTilemap Size: " +
                SizeText(mapConfig_.tileMapSize) + "\nItem Range: " + SizeText(mapConfig_.itemSize) +
                "\nValid Preset Type: " + pool + "\n");
     draft_.SetObjectives(GetObjectiveHasHighestQuantity());
@@ -232,7 +233,7 @@ std::vector<std::string> NewLevel::GetObjectiveHasHighestQuantity() const {
         });
         std::string text;
         for (const auto& [id, count] : kinds) text += (text.empty() ? "[" : ", [") + id + ", " + std::to_string(count) + "]";
-        Log::Error("Sorted " + std::string(NameOf(wanted->first)) + " items: " + text);
+        Log::Trace("Sorted " + std::string(NameOf(wanted->first)) + " items: " + text);
         for (int i = 0; i < std::min(wanted->second, int(kinds.size())); ++i) objectives.push_back(kinds[std::size_t(i)].first);
     }
     return objectives;

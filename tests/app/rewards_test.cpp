@@ -137,6 +137,22 @@ TEST_F(Rewards, CardPacksOfAllRequestsAreOpenedAtTheEnd) {
     EXPECT_EQ(log, "2 packs closed ");
 }
 
+TEST_F(Rewards, EverybodyWhoAskedIsAnsweredAtTheLastClose) {
+    const auto flies = [this](std::string name) {
+        popup.beforOnClose = [this, name] { log += name + std::to_string(Shown()) + " "; };
+    };
+    popup.InitReward({"", Coins(3)}, "");
+    flies("chest");
+    popup.ShowThen([this] { log += "bought "; });
+    popup.InitReward({"", Coins(2)}, "");
+    flies("pack");
+    popup.OnClose();
+    EXPECT_EQ(log, "");
+    popup.OnClose();
+    Run(1);
+    EXPECT_EQ(log, "chest3 pack2 closed bought ");
+}
+
 TEST_F(Rewards, OddBundlesDoNoHarm) {
     for (const MultipleRewardData& odd : {MultipleRewardData{"WoodenChest", {}}, {"WoodenChest", Coins(11)}, {"Nothing", Coins(30)}}) {
         popup.OnShow();

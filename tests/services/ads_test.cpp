@@ -26,7 +26,7 @@ TEST_F(Ads, ARewardIsPaidOnceWhenItWasEarned) {
     const Case cases[] = {
         {"seen to its end", [](auto& ad) { ad.Earn(); ad.Close(); }, 1},
         {"closed early", [](auto& ad) { ad.Close(); }, 0},
-        {"the reward comes after the end", [](auto& ad) { ad.Close(); ad.Earn(); }, 1},
+        {"the reward comes after the end", [](auto& ad) { ad.Close(); Run(0.5); ad.Earn(); }, 1},
         {"told twice", [](auto& ad) { ad.Earn(); ad.Earn(); ad.Close(); ad.Close(); }, 1},
         {"the app was left in the middle", [](auto& ad) {
             FrameLoop::SetAppPaused(true);
@@ -63,6 +63,22 @@ TEST_F(Ads, ARewardIsPaidOnceWhenItWasEarned) {
     EXPECT_FALSE(ZorinAdOverlay::IsShown());
 }
 
+TEST_F(Ads, AVideoThatNeverAnswersGivesTheScreenBack) {
+    Start();
+    network->isSilent = true;
+    int paid = 0;
+    ShowVideoReward(Victory_RW, [&] { ++paid; }, "Here", 6);
+    Run(5.5);
+    EXPECT_FALSE(ZorinAdOverlay::IsShown());
+    EXPECT_EQ(Time::Scale(), 1);
+    network->Of(AdFormat::Rewarded).displayed(network->shown);
+    network->Close();
+    Run(0.5);
+    network->Earn();
+    network->Earn();
+    EXPECT_EQ(paid, 1) << "however late";
+}
+
 TEST_F(Ads, AnInterstitialAlwaysLetsTheGameGoOn) {
     int closed = 0;
     const auto next = [&] { ++closed; };
@@ -95,9 +111,16 @@ TEST_F(Ads, AnInterstitialAlwaysLetsTheGameGoOn) {
     network->isBroken = false, network->isSilent = true;
     ShowInterNow(next, 6, "Here");
     EXPECT_EQ(closed, 4);
-    Run(0.6);
+    Run(4.5);
+    EXPECT_EQ(closed, 4) << "it may still come";
+    Run(1);
     EXPECT_EQ(closed, 5);
     EXPECT_FALSE(ZorinAdOverlay::IsShown());
+    network->Of(AdFormat::Interstitial).displayed(network->shown);
+    EXPECT_EQ(Time::Scale(), 0) << "it comes after all";
+    network->Close();
+    EXPECT_EQ(Time::Scale(), 1);
+    EXPECT_EQ(closed, 5);
 
     Player().Game().forceRemoveAds = true;
     ShowInterstitial(Win_Level_IV, next, "Here", 6, true);

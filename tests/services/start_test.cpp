@@ -6,6 +6,7 @@
 #include "services/notifications/push_notification.h"
 #include "services/start/force_update.h"
 #include "services/start/orlek_apps_flyer.h"
+#include "services/start/orlek_firebase.h"
 
 namespace talmo {
 namespace {
@@ -73,6 +74,17 @@ TEST_F(Services, AttributionThatCantBeReadChangesNothing) {
     EXPECT_EQ(OrlekAppsFlyer::Data().appsflyerMediaSource, "friends");
     EXPECT_TRUE(OrlekAppsFlyer::Data().appsflyerIsFirstLaunch);
     EXPECT_EQ(Player().ThirdParty().appsflyer_data.appsflyerCampaignID, "12");
+}
+
+TEST_F(Services, WhatBroughtThePlayerOutlivesAStartThatKnowsNothingYet) {
+    Player().ThirdParty().appsflyer_data.appsflyerMediaSource = "friends";
+    Player().SaveData_Local(true);
+    const StandIn nobody(Insights::attribution, [] { return AppsFlyerData(); });
+    Restart();
+    EXPECT_EQ(Player().ThirdParty().appsflyer_data.appsflyerMediaSource, "friends");
+    OrlekFirebase::OnTokenReceived("push");
+    Restart();
+    EXPECT_EQ(Player().ThirdParty().firebase_data.token, "push");
 }
 
 TEST(Versions, OnlyANewerOneAsksForAnUpdate) {

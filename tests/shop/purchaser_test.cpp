@@ -13,6 +13,16 @@ using namespace talmo;
 
 namespace {
 
+std::vector<int> granted;  // of the feature's products
+const FeatureProducts feature{{
+    .products = {{"pass", "3.99$"}, {"treasure", "4.99$"}},
+    .rewards = [](int index) { return std::vector<RewardData>(std::size_t(index), {RewardItemType::Coin, 7}); },
+    .onGranted = [](int index) {
+        granted.push_back(index);
+        DataManager::Instance().Events().piggyBankData.progress += 1;
+    },
+}};
+
 class PurchaserTest : public PlayerTest {
 protected:
     PurchaserTest() { Start(); }
@@ -29,8 +39,7 @@ protected:
 };
 
 TEST_F(PurchaserTest, EveryProductHasAPriceAndContent) {
-    EXPECT_EQ(IAPKey::Products().size(), 45u);
-    EXPECT_FLOAT_EQ(*IAPKey::TryGetUsdPrice("quorell_pass_ultimate_11.99"), 11.99f);
+    EXPECT_EQ(IAPKey::Products().size(), 36u) << "34 of the shop, 2 of a feature";
     EXPECT_FLOAT_EQ(*IAPKey::TryGetUsdPrice("weekend_loop_pack_0_99"), 0.99f);
     EXPECT_FALSE(IAPKey::TryGetUsdPrice("cake"));
     EXPECT_NEAR(IAPKey::GetExtra("coin_pack_4_99"), 0.198, 0.001);
@@ -45,7 +54,6 @@ TEST_F(PurchaserTest, EveryProductHasAPriceAndContent) {
 }
 
 TEST_F(PurchaserTest, EveryProductCanBeBought) {
-    const StandIn box(IAPKey::endlessTreasureRewards, [](const std::string&) { return std::vector<RewardData>{{RewardItemType::Coin, 7}}; });
     for (const Product& product : IAPKey::Products()) {
         if (product.family == Product::Family::Skin) continue;
         SCOPED_TRACE(product.id);
@@ -56,11 +64,9 @@ TEST_F(PurchaserTest, EveryProductCanBeBought) {
         EXPECT_TRUE(isSold);
         EXPECT_TRUE(store.open.empty());
         EXPECT_TRUE(Player().HasBoughtIAPKey(product.id) || product.id == "remove_ads_9_99") << "ads are removed once";
-        const bool hasCoins = product.family != Product::Family::SeasonPass && product.id != "remove_ads_7_99";
+        const bool hasCoins = product.id != "pass" && product.id != "remove_ads_7_99";
         EXPECT_EQ(Player().Coin() > coins, hasCoins);
     }
-    EXPECT_EQ(Player().Game().quorellPassData.isGoldenInt, 1);
-    EXPECT_EQ(Player().Game().quorellPassData.goldenKeys, 40);
     EXPECT_TRUE(Player().Events().piggyBankData.buy);
 }
 
@@ -115,6 +121,34 @@ TEST_F(PurchaserTest, ArrivesAfterARestart) {
     store.open.push_back({"remove_ads_9_99", "found again", ""});
     RestartGame();
     EXPECT_EQ(Player().Coin(), coins + 2000) << "ads stay away, the coins came once";
+}
+
+TEST_F(PurchaserTest, AFeatureChangesWhatItWantsInTheSameSaveAlsoAtTheNextStart) {
+    granted.clear();
+    store.waits = true;
+    Purchaser::Buy("treasure", [] { FAIL() << "nobody waits any more"; });
+    const int coins = Player().Coin(), before = Player().Events().piggyBankData.progress;
+    RestartGame();
+    EXPECT_EQ(granted, std::vector{1});
+    RestartGame();
+    EXPECT_EQ(granted, std::vector{1});
+    EXPECT_EQ(Player().Coin(), coins + 7);
+    EXPECT_EQ(Player().Events().piggyBankData.progress, before + 1);
+}
+
+TEST_F(PurchaserTest, APurchaseOnItsWayIsNotSoldAgainAndBringsAllOfIt) {
+    store.defers = true;
+    std::vector<std::string> told;
+    const SignalToken deferred = Purchaser::onBuyDeferredEvent.Add([&](auto& id) { told.push_back("later " + id); });
+    const SignalToken failed = Purchaser::onBuyFailedEvent.Add([&](auto& id) { told.push_back("failed " + id); });
+    for (const char* product : {"remove_ads_9_99", "remove_ads_9_99", "remove_ads_7_99"}) Purchaser::Buy(product);
+    EXPECT_EQ(told, (std::vector<std::string>{"later remove_ads_9_99", "later remove_ads_9_99", "later remove_ads_7_99"}));
+    EXPECT_EQ(store.open.size(), 1u);
+    const int coins = Player().Coin();
+    RestartGame();
+    EXPECT_EQ(Player().Coin(), coins + 2000);
+    Purchaser::onBuyDeferredEvent.Remove(deferred);
+    Purchaser::onBuyFailedEvent.Remove(failed);
 }
 
 TEST_F(PurchaserTest, CountsOffersOverAllRuns) {

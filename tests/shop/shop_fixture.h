@@ -25,6 +25,7 @@ public:
     void Purchase(const std::string& id, const std::string& note) override {
         if (declines) return listener_->OnPurchaseFailed(id, "PaymentDeclined");
         open.push_back({id, "transaction " + std::to_string(++sold_), "", note});
+        if (defers) return listener_->OnPurchaseDeferred(id);
         if (!waits) Deliver();
     }
     void Deliver() { listener_->ProcessPurchase(open.back()); }
@@ -33,7 +34,7 @@ public:
     }
 
     std::vector<StorePurchase> open;  // paid, not confirmed
-    bool declines = false, waits = false;
+    bool declines = false, waits = false, defers = false;
 
 private:
     StoreListener* listener_ = nullptr;

@@ -6,6 +6,7 @@
 #include "app/widgets/lock_action_manager.h"
 #include "data/catalogue/item_config.h"
 #include "data/save/data_manager.h"
+#include "engine/core/time.h"
 #include "engine/ui/pointer.h"
 #include "foundation/pools/spawn_pool.h"
 
@@ -33,6 +34,7 @@ Bezier Bent(Vec3 start, Vec3 end, Vec2 a, Vec2 b, Vec3 reach) { return {start + 
 void FlyRewards::Begin(std::function<void()> onComplete) {
     Finish();
     flight_ = std::make_shared<Flight>();
+    flight_->frame = Time::Frame();
     flight_->onComplete = std::move(onComplete);
     flight_->seq = Tween::Sequence(this).SetRealTime();
     LockActionManager* lock = IsAtHome() ? LockActionManager::Instance() : nullptr;
@@ -119,7 +121,15 @@ void FlyRewards::FlyCoins(const RewardData& reward, GameObject& from) {
 }
 
 void FlyRewards::PlayReward(const std::vector<Ref<RewardUI>>& rewardUIs, float delay, std::function<void()> onComplete) {
-    Begin(std::move(onComplete));
+    // What several callers send off at once flies together.
+    if (flight_ && flight_->frame == Time::Frame()) {
+        flight_->onComplete = [first = std::move(flight_->onComplete), then = std::move(onComplete)] {
+            if (first) first();
+            if (then) then();
+        };
+    } else {
+        Begin(std::move(onComplete));
+    }
     float at = delay;
     for (const auto& shown : rewardUIs) {
         if (!shown || shown->Data().rewardType.empty()) continue;

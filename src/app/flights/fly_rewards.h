@@ -54,6 +54,7 @@ protected:
 
 private:
     struct Flight {
+        std::int64_t frame = 0;           // in which it began
         std::vector<RewardData> pending;  // not landed yet
         std::vector<Ref<RewardUI>> views;
         std::function<void()> onComplete;

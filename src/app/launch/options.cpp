@@ -6,6 +6,8 @@
 
 #include "data/config/game_config.h"
 #include "engine/core/json.h"
+#include "foundation/text/split.h"
+#include "net/events/live_event.h"
 
 namespace talmo {
 namespace {
@@ -51,6 +53,15 @@ void ReadValue(RunOptions& options, const std::string& text) {
     options.values[name] = value;
 }
 
+void ReadEvents(RunOptions& options, const std::string& text) {
+    options.events.emplace();
+    if (text == "none") return;
+    for (std::string_view name : Split(text, ',')) {
+        if (!LiveEvents::Find(name)) throw std::invalid_argument("--events: there is no '" + std::string(name) + "'");
+        options.events->emplace_back(name);
+    }
+}
+
 std::filesystem::path UserDataFolder() {
     const char* data = std::getenv("XDG_DATA_HOME");
     if (data && *data) return std::filesystem::path(data) / "talmo";
@@ -78,8 +89,14 @@ constexpr Option kOptions[] = {
     {"--size", &ReadSize},
     {"--data", [](RunOptions& options, const std::string& value) { options.data = value; }},
     {"--server", [](RunOptions& options, const std::string& value) { options.server = value; }},
+    {"--log",
+     [](RunOptions& options, const std::string& value) {
+         if (value != "all" && value != "plain") throw std::invalid_argument("--log: expected all or plain, not '" + value + "'");
+         options.values["keepLog"] = value;
+     }},
     {"--set", &ReadValue},
     {"--show", [](RunOptions& options, const std::string& value) { options.show = value; }},
+    {"--events", &ReadEvents},
     {"--script", [](RunOptions& options, const std::string& value) { options.script = value; }},
 };
 
@@ -106,6 +123,7 @@ std::optional<RunOptions> ReadOptions(const std::vector<std::string>& arguments)
                                           {"WEEKEND_LOOP_PACK_DATA", "8_0"}})
             if (!options.values.Find(name)) options.values[name] = value;
     if (options.editor) options.data /= "editor";
+    else if (!options.show.empty()) options.data /= "show";  // samples change the player
     return options;
 }
 
@@ -120,7 +138,9 @@ const char* OptionsHelp() {
   --offline         no network
   --set NAME=VALUE  a player value or configuration key, such as level=12
   --editor          the level editor; it plays offline, with a player of its own
-  --show NAME       opens one template or popup over an empty scene
+  --log all|plain   keeps the log on; plain leaves out what is written as an error and only tells what happens
+  --show NAME       opens one template or popup over an empty scene, with a player of its own
+  --events A,B      only these live events run, or none, so that no other one's popup gets in the way of a script
   --script FILE     runs a play script, then quits; paid offers stay away unless --set asks for them
 ./play --hooks      lists what rooms ask for and no other answers yet
 ./play --steps      lists the steps of play scripts, and the values that they may wait for

@@ -1,7 +1,7 @@
 #include "app/localization/texts.h"
 
 #include "engine/core/language.h"
-#include "engine/core/log.h"
+#include "engine/core/trace.h"
 #include "foundation/text/characters.h"
 
 namespace talmo {
@@ -31,7 +31,7 @@ Words ZeroZuzirizo_Inventory::ThemeName(const std::string& nameTheme) {
 Words ZeroZuzirizo_Toast::UpStringToast(const std::string& text) {
     const std::string term =
         std::string(Prefix) + UpperCase(ReplacedAll(Without(text, {"<br>", "< br >"}), " ", "_"));
-    Log::Error(term);
+    Log::Trace(term);
     return Words::Of(term, text);
 }
 

@@ -3,6 +3,7 @@
 #include "data/catalogue/item_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/templates.h"
+#include "engine/core/trace.h"
 #include "foundation/singletons/event_manager.h"
 
 namespace talmo {
@@ -22,7 +23,7 @@ void FrameUI::SetFrameImage(int index, int code, std::int64_t) {
         Follow(isLocal_);
     }
     if (!isOneOf(index) || !Templates::Exists(frames[index])) {  // downloaded ones may be missing
-        Log::Error("Frameeeeeee");
+        Log::Trace("Frameeeeeee");
         index = 0;
     }
     const std::string look = isOneOf(index) ? frames[index] : "";

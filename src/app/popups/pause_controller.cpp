@@ -3,6 +3,7 @@
 #include <array>
 
 #include "app/scenes/play_scene_manager.h"
+#include "engine/core/trace.h"
 #include "gameplay/run/in_game_manager.h"
 
 namespace talmo::PauseController {
@@ -33,7 +34,7 @@ void SetTimescaleForGame(bool isPause) {
 
 void LogAll() {
     for (std::size_t i = 0; i < reasons.size(); ++i)
-        Log::Error(std::string(NameOf(PauseConditionType(i))) + ":" + (reasons[i] ? "True" : "False"));
+        Log::Trace(std::string(NameOf(PauseConditionType(i))) + ":" + (reasons[i] ? "True" : "False"));
 }
 
 }  // namespace talmo::PauseController

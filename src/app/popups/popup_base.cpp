@@ -13,7 +13,14 @@ using enum PopupBaseShowingStatus;
 void PopupBase::OnShow() { Open(Camera::WithTag("UICamera")); }
 
 void PopupBase::ShowThen(std::function<void()> onClosed) {
-    onCloseAction = std::move(onClosed);
+    if (PopupStatus == Showing && onCloseAction) {  // whoever shows one that is open doesn't replace the first
+        onCloseAction = [earlier = std::move(onCloseAction), onClosed = std::move(onClosed)] {
+            earlier();
+            if (onClosed) onClosed();
+        };
+    } else {
+        onCloseAction = std::move(onClosed);
+    }
     OnShow();
 }
 

@@ -46,14 +46,51 @@ void RewardPopup::InitChestReward(ChestIconRW& chestPreGetRw, const Words& title
 }
 
 void RewardPopup::Accept(const Request& request) {
+    KeepActions();
+    callers_.emplace_back();
     if (isShowing_) return waiting_.push_back({request.reward, request.layout, request.title});
     isShowing_ = true;
+    shown_ = 0;
     Show(request);
+}
+
+void RewardPopup::KeepActions() {
+    if (callers_.empty()) return;
+    callers_.back().before = std::exchange(beforOnClose, {});
+    callers_.back().after = std::exchange(onCloseAction, {});
+}
+
+void RewardPopup::KeepViews() {
+    if (shown_ < 0) return;
+    for (const auto& view : rewardUIs_)
+        if (view) view->Owner().SetActive(false);
+    callers_[std::size_t(shown_)].views = std::exchange(rewardUIs_, {});
+}
+
+// Each finds its own rewards in the popup, so that all that was shown flies.
+void RewardPopup::AnswerCallers() {
+    KeepActions();
+    callers_[std::size_t(std::exchange(shown_, -1))].views = rewardUIs_;
+    const auto callers = std::make_shared<std::vector<Caller>>(std::exchange(callers_, {}));
+    for (std::size_t i = 0; i + 1 < callers->size(); ++i)
+        earlierViews_.insert(earlierViews_.end(), (*callers)[i].views.begin(), (*callers)[i].views.end());
+    beforOnClose = [this, callers] {
+        for (Caller& caller : *callers) {
+            rewardUIs_ = caller.views;
+            if (caller.before) caller.before();
+        }
+    };
+    onCloseAction = [callers] {
+        for (Caller& caller : *callers)
+            if (caller.after) caller.after();
+    };
 }
 
 void RewardPopup::ShowNext() {
     const Request next = std::move(waiting_.front());
     waiting_.pop_front();
+    KeepViews();
+    ++shown_;
     contentCanvasGroup->blocksTouches = true;
     Show(next);
 }
@@ -71,11 +108,13 @@ void RewardPopup::OnShowWithNoBackground() {
 }
 
 void RewardPopup::ClearViews() {
-    for (const auto& view : std::exchange(rewardUIs_, {})) {
-        if (!view) continue;
-        view->Owner().SetLocalScale(1);
-        Tween::KillAll(view);
-        PoolManager::Get(kPool).Despawn(view);
+    for (auto* views : {&rewardUIs_, &earlierViews_}) {
+        for (const auto& view : std::exchange(*views, {})) {
+            if (!view) continue;
+            view->Owner().SetLocalScale(1);
+            Tween::KillAll(view);
+            PoolManager::Get(kPool).Despawn(view);
+        }
     }
     for (const auto& one : std::exchange(beams_, {})) Destroy(one);
 }
@@ -266,6 +305,7 @@ void RewardPopup::Vanish() {
 void RewardPopup::Leave() {
     closeSeq_ = {};
     if (!waiting_.empty()) return ShowNext();  // it came while the rewards vanished
+    AnswerCallers();
     HandOnCards();
     for (const auto& chest : chestRewards)
         if (chest) chest->Owner().SetActive(false);

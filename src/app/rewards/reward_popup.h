@@ -94,7 +94,15 @@ private:
         Words title;
         RewardExtras extras;
     };
+    // What one request wants done at the last close, with its own views.
+    struct Caller {
+        std::function<void()> before, after;
+        std::vector<Ref<RewardUI>> views;
+    };
     void Accept(const Request& request);
+    void KeepActions();
+    void KeepViews();
+    void AnswerCallers();
     void Show(const Request& request);
     void ShowNext();
     void ClearViews();
@@ -117,6 +125,9 @@ private:
     std::vector<Ref<GameObject>> beams_;
     Ref<ChestIconRW> chestPreGetRw_;
     std::deque<Request> waiting_;
+    std::vector<Caller> callers_;               // since it opened
+    int shown_ = -1;                            // which of them
+    std::vector<Ref<RewardUI>> earlierViews_;   // hidden, until the next ones show
     std::vector<CardPack> cardPacks_;  // of all that was shown since it opened
     bool isShowing_ = false, disAppearItems_ = true;
     Tween showSeq_, closeSeq_;

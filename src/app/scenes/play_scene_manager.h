@@ -36,6 +36,12 @@ class PlaySceneManager : public Singleton<PlaySceneManager> {
     OPERATION(PlayCurrentLevel);
     OPERATION(LoadHomeScene);
 
+    // What a start or a login brought up in the scene before went with it, and may show again from here on.
+    static inline Signal<> onStarted;
+
+protected:
+    void OnStart() override { onStarted.RaiseGuarded(); }
+
 private:
     Task ReturnHome();
     Task AskForEventData();

@@ -2,6 +2,7 @@
 
 #include "app/toasts/notify.h"
 #include "engine/core/log.h"
+#include "engine/core/trace.h"
 
 namespace talmo {
 
@@ -26,7 +27,7 @@ void LockActionManager::OnDestroy() {
 }
 
 void LockActionManager::Lock() {
-    Log::Error("Lock");
+    Log::Trace("Lock");
     ++lockCount_;
     ShowOverlay();
 }
@@ -36,7 +37,7 @@ void LockActionManager::Unlock() {
         Log::Warning("Unlock called, but lockCount is already 0!");
         return;
     }
-    Log::Error("UnLock");
+    Log::Trace("UnLock");
     --lockCount_;
     ShowOverlay();
 }

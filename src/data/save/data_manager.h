@@ -70,6 +70,7 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     static DeviceInfo GetDeviceInfo();
     static ApkInfo GetApkInfo();
     ThirdPartyData GetThirdPartyData();
+    void UpdateThirdPartyData();  // a service has learnt something about the player
     talmo::ClientData DataNewUser();
 
     std::int64_t CreatedDate();

@@ -69,10 +69,12 @@ ApkInfo DataManager::GetApkInfo() {
 }
 
 ThirdPartyData DataManager::GetThirdPartyData() {
-    ThirdPartyData data;
+    ThirdPartyData data = ThirdParty();
     try {
-        data.firebase_data.token = Insights::pushToken();
-        data.appsflyer_data = Insights::attribution();
+        // A service that hasn't started knows nothing yet.
+        if (std::string token = Insights::pushToken(); !token.empty()) data.firebase_data.token = std::move(token);
+        const AppsFlyerData nothing, known = Insights::attribution();
+        if (!EqualValues(TypeOf<AppsFlyerData>(), &known, &nothing)) data.appsflyer_data = known;
         std::string& campaign = data.appsflyer_data.appsflyerCampaignID;
         if (campaign.empty()) campaign = ThirdParty().appsflyer_data.appsflyerCampaignID;
     } catch (const std::exception& error) {
@@ -81,6 +83,14 @@ ThirdPartyData DataManager::GetThirdPartyData() {
         data.firebase_data.token = std::string("Error:") + error.what();
     }
     return data;
+}
+
+void DataManager::UpdateThirdPartyData() {
+    const ThirdPartyData data = GetThirdPartyData();
+    if (EqualValues(TypeOf<ThirdPartyData>(), &data, &ThirdParty())) return;
+    ThirdParty() = data;
+    SaveData_Local(true);
+    hasChange_ = true;
 }
 
 ClientData DataManager::DataNewUser() {

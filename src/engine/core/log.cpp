@@ -1,4 +1,4 @@
-#include "engine/core/log.h"
+#include "engine/core/trace.h"
 
 #include <atomic>
 #include <cstdio>
@@ -18,7 +18,7 @@ struct State {
     std::mutex mutex;
     std::vector<SinkEntry> sinks;
     int lastId = 0;
-    std::atomic<bool> outputEnabled = true;
+    std::atomic<bool> outputEnabled = true, tracesEnabled = true;
 };
 
 // Never destroyed: objects that die at the end of the process still log.
@@ -27,7 +27,7 @@ State& TheState() {
     return state;
 }
 
-void Write(LogLevel level, std::string_view text, const Object* context) {
+void Write(LogLevel level, std::string_view text, const Object* context, bool isTrace = false) {
     State& state = TheState();
     LogLine line{level, std::string(text), context};
     std::vector<SinkEntry> sinks;
@@ -38,6 +38,7 @@ void Write(LogLevel level, std::string_view text, const Object* context) {
     // Outside the lock: a sink may log itself.
     for (const SinkEntry& sink : sinks) (*sink.read)(line);
     if (!state.outputEnabled && level != LogLevel::Fault) return;
+    if (isTrace && !state.tracesEnabled) return;
     static constexpr const char* kMarks[] = {"", "warning: ", "error: ", "fault: "};
     std::string output = kMarks[int(level)] + line.text + '\n';
     std::fwrite(output.data(), 1, output.size(), stderr);
@@ -48,6 +49,7 @@ void Write(LogLevel level, std::string_view text, const Object* context) {
 void Info(std::string_view text, const Object* context) { Write(LogLevel::Info, text, context); }
 void Warning(std::string_view text, const Object* context) { Write(LogLevel::Warning, text, context); }
 void Error(std::string_view text, const Object* context) { Write(LogLevel::Error, text, context); }
+void Trace(std::string_view text, const Object* context) { Write(LogLevel::Error, text, context, true); }
 
 void Fault(std::string_view where, const Object* context) {
     std::string reason = "unknown exception";
@@ -61,6 +63,7 @@ void Fault(std::string_view where, const Object* context) {
 }
 
 void EnableOutput(bool enabled) { TheState().outputEnabled = enabled; }
+void EnableTraces(bool enabled) { TheState().tracesEnabled = enabled; }
 
 Sink::Sink(std::function<void(const LogLine&)> read) {
     State& state = TheState();

@@ -4,6 +4,7 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/core/type.h"
 
@@ -20,6 +21,7 @@ struct RunOptions {
     std::string server;  // empty: the game's own setting
     std::string show;
     std::filesystem::path script;
+    std::optional<std::vector<std::string>> events;  // the only live events that run
     Dict<std::string> values;  // of --set
 };
 

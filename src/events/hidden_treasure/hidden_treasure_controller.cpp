@@ -1,8 +1,6 @@
 #include "events/hidden_treasure/hidden_treasure_controller.h"
 
-#include "app/guides/event_unlock_popup.h"
 #include "app/popups/popups_loader.h"
-#include "app/toasts/notify.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
@@ -16,7 +14,6 @@
 #include "foundation/text/split.h"
 #include "foundation/time/date_time_extension.h"
 #include "foundation/time/system_real_time.h"
-#include "home/schedule/show_sequential_events.h"
 #include "level/manager/level_manager.h"
 #include "net/events/live_event.h"
 
@@ -34,16 +31,10 @@ const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 HiddenTreasureData& Saved() { return DataManager::Instance().Events().hiddenTreasureData; }
 bool IsConnected() { return SystemRealTime::GetServerTimeSuccess() && Device::IsOnline(); }
 
-void OpenTreasure() {
-    if (IsConnected()) Popups::Get<HiddenTreasurePopup>().OnShow();
-    else Notify::Instance().UnConnectToServer();
-}
-
 }  // namespace
 
 namespace Treasure = HiddenTreasureController;
 
-extern const LiveEvents::Entry hiddenTreasure;
 const LiveEvents::Entry hiddenTreasure{{
     .name = Treasure::Name,
     .unlockLevel = &Treasure::GetLevelUnlock,
@@ -55,16 +46,14 @@ const LiveEvents::Entry hiddenTreasure{{
     .afterWin = [](int) { Treasure::DoSomethingAfterCompleteLevel(); },
     .forget = [] { announced = {}; },
     .title = "Garden Treasure",
-    .icon = "gem",
+    .icon = "rake",
     .button = {.place = HomePlace::Left,
                .isShown = &Treasure::IsShowButton,
                .hasNotice = &Treasure::IsShowNotice,
                .secondsLeft = [] { return std::max<std::int64_t>(0, Treasure::GetTimeLeft()); },
-               .open = &OpenTreasure,
-               .openLocked = [] {
-                   Popups::Get<EventUnlockPopup>().InitAndShow(*hiddenTreasure.operator->(), EventUnlockPopup::BackgroundColor::Green,
-                                                               Treasure::GetLevelUnlock());
-               }},
+               .open = [] { Popups::Get<HiddenTreasurePopup>().OnShow(); },
+               .popup = std::string(HiddenTreasurePopup::File),
+               .lockedGround = UnlockGround::Green},
     .popups = {{HomeTurn::Claim, "Garden_Treasure", [] { return Treasure::HasRewardToClaim() && IsConnected(); },
                 [](auto onClosed) { Popups::Get<HiddenTreasurePopup>().ShowThen(onClosed); }}},
 }};
@@ -104,9 +93,7 @@ bool IsShowNotice() { return Saved().pickAxe > 0 || (HasRewardToClaim() && IsUnl
 bool IsShowButton() {
     const bool isOpen = Saved().phase >= 0 && Saved().phase < kPhases;
     if (!announced.HasEvent) return false;
-    if ((isOpen && InEventTime()) || HasRewardToClaim())
-        return ShowSequentialEvents::ShowSeqEventsManager::Instance().IsEventReady(Name);
-    return isOpen && Saved().pickAxe > 0;
+    return (isOpen && (InEventTime() || Saved().pickAxe > 0)) || HasRewardToClaim();
 }
 
 void GetEvent() {

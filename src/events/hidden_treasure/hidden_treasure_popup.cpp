@@ -171,6 +171,7 @@ bool HiddenTreasurePopup::ExploreSquareSuccess(Cell cell) {
         return false;
     }
     if (!gridTreasure_->HasTreasures()) gridTreasure_->InitTreasure(dig->board);
+    if (HiddenTreasureItemUI* found = gridTreasure_->TreasureAt(dig->found)) found->Owner().SetActive(true);
     UpdateAmounts(dig->board, true);
     if (dig->isPhaseDone) revealBtn->SetActive(false);
     LiveEvents::changed.RaiseGuarded();

@@ -65,6 +65,9 @@ class HiddenTreasurePopup : public InGamePopupBase {
     OPERATION(OnReveal);
     OPERATION(OnShowGuide);
 
+protected:
+    float BackgroundAlpha() const override { return 255; }
+
 private:
     void Init();
     GridTreasure& NewGrid(const TreasuresData& board);

@@ -10,6 +10,7 @@
 #include "engine/core/json.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
+#include "engine/script/developer_tool.h"
 #include "events/hidden_treasure/dig_board.h"
 #include "foundation/codec/json_compress.h"
 #include "foundation/text/split.h"
@@ -211,7 +212,7 @@ void TreasureStateSaver::ForgetIfConfigured(const std::string& treasures) {
     Preferences::SetText(CONFIG_KEY, treasures);
 }
 
-void TreasureStateSaver::CalculateAndSaveTreasureStates() {
+std::string TreasureStateSaver::CalculateAndSaveTreasureStates() {
     States states;
     std::string report;
     for (int phase = 0; phase < HiddenTreasureController::kPhases; ++phase) {
@@ -228,8 +229,13 @@ void TreasureStateSaver::CalculateAndSaveTreasureStates() {
             for (const std::string& text : known) report += text + "\n";
         }
     }
-    Log::Info(report);
     SaveStoredData(states);
+    return report;
 }
+
+namespace {
+const DeveloperTool tool("CalculateAndSaveTreasureStates", "", "where the garden's treasures may lie, for every first square",
+                         [](const auto&) { return ToolReport{TreasureStateSaver::CalculateAndSaveTreasureStates()}; });
+}  // namespace
 
 }  // namespace talmo

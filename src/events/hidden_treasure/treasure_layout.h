@@ -43,7 +43,7 @@ Cell FindTopLeftIndex(const TreasureGrid& layout, int label);  // -1, -1 when no
 namespace TreasureStateSaver {
 TreasureGrid GetNewTreasureMatrix(int phase, const std::vector<HiddenItemData>& treasures, Cell first);
 void ForgetIfConfigured(const std::string& treasures);  // for others than before
-void CalculateAndSaveTreasureStates();                  // three for every first square, for developers
+std::string CalculateAndSaveTreasureStates();           // three for every first square, told as text
 }  // namespace TreasureStateSaver
 
 }  // namespace talmo

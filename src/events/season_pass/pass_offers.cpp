@@ -32,6 +32,9 @@ std::string Price(std::string_view productId) { return Purchaser::GetLocalizedPr
 void Buy(std::string_view productId, InGamePopupBase* popup) {
     if (!QuorellPass::CanActiveGolden())
         return Notify::Instance().OnShowToast(ZeroZuzirizo_Shared::SomethingSWrongWithYourPurchase());
+    // Both bring the premium track. While one is on its way, that is what the player hears of.
+    for (std::string_view one : {QuorellPass::ProductId, QuorellPass::UltimateProductId})
+        if (Purchaser::Instance().IsOnItsWay(std::string(one))) productId = one;
     Purchaser::Buy(std::string(productId), [self = Ref(popup)] {
         if (self) self->OnClose();
     });
@@ -54,7 +57,9 @@ void QuorellPassSkipPopup::OnSkipClick() {
     using enum QuorellPass::Skip;
     switch (QuorellPass::SkipTier()) {
         case Done: return OnClose();
-        case Ended: return Notify::Instance().OnShowToast(EventHasEnded());
+        case Ended:
+            if (!IsOnWayOut()) Notify::Instance().OnShowToast(EventHasEnded());  // else the pass has told it already
+            return;
         case NoLink: return Notify::Instance().NetworkNoticeShowToast();
         case NotEnoughCoins: return Popups::Get<MiniShopPopup>().OnShow();
     }

@@ -170,6 +170,7 @@ void QuorellPassPopup::ShowField(bool animated) {
     Rect& list = *Rect::Of(infScroll->Owner());
     const auto place = [&list, &field](float share) {
         const float height = field.Height() * share;
+        field.Owner().SetActive(share > 0);
         field.SetPosition({0, height - field.Height()});
         list.SetOffsets({list.OffsetMin().x, height}, list.OffsetMax());
     };
@@ -224,9 +225,13 @@ void QuorellPassPopup::OnTap(QuorellPassReward& cell) {
 void QuorellPassPopup::ClaimCell(QuorellPassReward& cell) {
     const std::vector<RewardData> rewards = QuorellPass::Claim(cell.Track(), cell.Tier());
     cell.ShowStatus(true);
-    if (rewards.empty()) return ShowRefusal();
+    if (rewards.empty()) return Refuse();
     toasts->OnClaimFrom(cell.Owner(), Shown(rewards));
     ShowField(true);
+}
+
+void QuorellPassPopup::Refuse() {
+    if (!leaves_) ShowRefusal();  // otherwise the player has just been told that the pass is over
 }
 
 void QuorellPassPopup::ShowNotice(QuorellPassReward& cell) {
@@ -234,7 +239,8 @@ void QuorellPassPopup::ShowNotice(QuorellPassReward& cell) {
     const Vec2 place = Rect::Of(*notice->Owner().Parent())->FromWorld(Rect::Of(cell.Owner())->WorldCenter());
     bubble.SetPosition(place + Vec2(cell.isPremium ? -40 : 40, 100));
     notice->OnShow();
-    Tween::Call(notice, 2, [this] { notice->OnHide(); }).SetRealTime();
+    noticing_.Kill();
+    noticing_ = Tween::Call(notice, 2, [this] { notice->OnHide(); }).SetRealTime();
 }
 
 // --- What the player does -------------------------------------------------------------------------------
@@ -258,7 +264,7 @@ void QuorellPassPopup::SkipLevel() {
 
 void QuorellPassPopup::OnClaimAllClick() {
     const std::vector<RewardData> rewards = QuorellPass::ClaimAll();
-    if (rewards.empty()) return ShowRefusal();
+    if (rewards.empty()) return Refuse();
     for (QuorellPassLevelReward* row : Rows()) row->Refresh(showsNow_);
     ShowField(true);
     MultipleRewardData all("", Shown(rewards));

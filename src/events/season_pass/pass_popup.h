@@ -88,6 +88,7 @@ private:
     void ShowField(bool animated);
     void OnTap(QuorellPassReward& cell);
     void ClaimCell(QuorellPassReward& cell);
+    void Refuse();
     void ShowNotice(QuorellPassReward& cell);
 
     void OnGoldenActive();
@@ -101,7 +102,7 @@ private:
     std::vector<QuorellPassLevelReward*> Rows() const;  // those in view, from above
 
     bool wasOpened_ = false, showsNow_ = false, leaves_ = false;
-    Tween scrolling_, unlocking_, resizing_;
+    Tween scrolling_, unlocking_, resizing_, noticing_;
 };
 
 }  // namespace talmo

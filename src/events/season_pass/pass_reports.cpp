@@ -94,7 +94,7 @@ void RemindOfRewards() {
     if (!CanPush() || DataManager::IsNull()) return;
     if (scheduled.rewardsWait) PushNotification::Instance().RemoveScheduledNotification(*scheduled.rewardsWait);
     scheduled.rewardsWait.reset();
-    if (QuorellPass::GetUnclaimedRewards() == 0) return;
+    if (!QuorellPass::IsUnlocked() || QuorellPass::GetUnclaimedRewards() == 0) return;
     scheduled.rewardsWait = Remind(QuorellPass_NotiClaimRewardTitle(), QuorellPass_NotiClaimRewardContent(NameOfMonth()),
                                    DateTime::Now().AddHours(3));
 }

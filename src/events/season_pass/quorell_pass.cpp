@@ -127,7 +127,7 @@ std::int64_t SecondsLeft() {  // once they are over, so is the pass
 
 QuorellPassStatus StatusOf(Track track, int tier) {
     if (std::ranges::count(Claimed(track), tier) > 0) return QuorellPassStatus::Claimed;
-    const bool isReached = tier >= 0 && tier <= PassTable::kLastTier && tier < Now().tier;
+    const bool isReached = IsJoined() && tier >= 0 && tier <= PassTable::kLastTier && tier < Now().tier;
     return isReached && (track == Track::Free || Data().IsGolden()) ? QuorellPassStatus::Completed : QuorellPassStatus::Locking;
 }
 

@@ -8,7 +8,7 @@
 #include "events/season_pass/pass_popup.h"
 #include "foundation/time/system_real_time.h"
 #include "net/events/live_event.h"
-#include "shop/purchase/purchaser.h"
+#include "shop/catalogue/feature_products.h"
 
 namespace talmo {
 namespace {
@@ -70,12 +70,12 @@ const LiveEvents::Entry pass{{
                {HomeTurn::Claim, "QuorellPassReward", [] { return IsUnlocked() && CanClaimReward() && HasRewardToClaim(); }, &Show}},
 }};
 
-// The store's part has changed the record already; here it is done anew, as a whole.
-const SignalToken bought = Purchaser::onSeasonPassBought.Add([](bool isUltimate) {
-    Data().isGoldenInt = 0;
-    if (isUltimate) Data().goldenKeys -= PassTable::kUltimateKeys;
-    TakePurchase(isUltimate);
-});
+const FeatureProducts products{{
+    .products = {{std::string(ProductId), "9.99$"}, {std::string(UltimateProductId), "11.99$"}},
+    .onGranted = [](int index) { TakePurchase(index == 1); },
+    .isShownByTheShop = false,
+    .isBuyerToldFirst = true,
+}};
 
 const StateValue state("pass", [] {
     Value::Map values;

@@ -4,6 +4,7 @@
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"
 #include "engine/core/time.h"
+#include "engine/core/trace.h"
 #include "engine/picture/particles.h"
 #include "gameplay/hole/zadu_controller.h"
 #include "gameplay/hole/zadu_effects.h"
@@ -54,7 +55,7 @@ void InGameManager::AdvanceClock() {
 
 void InGameManager::IncreaseTime(int seconds, Vec3 from) {
     clock_.AddShownSeconds(float(seconds));
-    Log::Error("Change ");
+    Log::Trace("Change ");
     GameSounds::play("Booster_Chrono");
     isPlayingIncreaseTimer_ = true;  // the clock stands until the latest bonus is shown
     const int bonus = ++timeBonuses_;
@@ -98,7 +99,7 @@ void InGameManager::StopOutcomes() {
 Task InGameManager::TakeEffect(int ticket, GameStatus status, const char* log) {
     auto isDue = [this, ticket] { return !winLoseQueue_.empty() && winLoseQueue_.front() == ticket; };
     if (!isDue()) co_await Until(isDue);
-    Log::Error(log);
+    Log::Trace(log);
     status_ = status;
     joystickController->Block();
 }
@@ -215,7 +216,7 @@ void InGameManager::SendResult(bool isWon) {
 }
 
 void InGameManager::PlayPhaoGiayFx() {
-    Log::Error("PHao giay tuyet voi");
+    Log::Trace("PHao giay tuyet voi");
     for (const Ref<Particles>& effect : confetti) {
         if (!effect) continue;
         effect->Owner().SetActive(true);

@@ -6,6 +6,7 @@
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "engine/core/time.h"
+#include "engine/core/trace.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/particles.h"
 #include "engine/picture/renderers.h"
@@ -181,7 +182,7 @@ void InGameManager::AdaptToPlayer() {
     float timer = inGameAssetsData->FinalLevelMapData()->timer;
     if (!result_.is_coin_map) {
         int configType = LevelCustomController::ConfigType();
-        Log::Error("Config type: " + std::to_string(configType));
+        Log::Trace("Config type: " + std::to_string(configType));
         if (configType != 0) custom_ = LevelCustomController::GetRuntimeLevelCustomInfo(result_.is_gen_map);
         if (custom_ && result_.is_gen_map && custom_->inCase != 1) custom_ = nullptr;
     }

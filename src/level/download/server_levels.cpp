@@ -12,6 +12,7 @@
 #include "engine/core/files.h"
 #include "engine/core/run_options.h"
 #include "engine/core/threads.h"
+#include "engine/core/trace.h"
 #include "foundation/text/split.h"
 #include "level/map/create_map_service.h"
 #include "net/sync/level_messages.h"
@@ -27,7 +28,8 @@ constexpr const char* kLastVersion = "LAST_VERSION";
 constexpr const char* kVersionOfLevel = "VERSION_OF_LEVEL";
 
 const PlayerValue keepLogOption("keepLog", [](const std::string& text) {
-    CheckVersionLevelMono::keepLog = text == "true";
+    CheckVersionLevelMono::keepLog = text != "false";
+    Log::EnableTraces(text != "plain");
 });
 
 const Fill saveLevels(LevelTexts::save, [](std::map<int, std::string> texts) { LevelDataSaver(4).SaveLevelsAsync(texts); });

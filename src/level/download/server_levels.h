@@ -80,7 +80,7 @@ class CheckVersionLevelMono : public Component {
     static int GetMaxLevelText();   // the highest stored level
     static int GetMaxLevelsOfClient();
 
-    static inline bool keepLog = false;  // for developers: --set keepLog=true
+    static inline bool keepLog = false;  // ./play --log all
 
 protected:
     void OnStart() override;

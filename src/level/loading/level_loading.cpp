@@ -7,6 +7,7 @@
 #include "engine/core/assets.h"
 #include "engine/core/files.h"
 #include "engine/core/time.h"
+#include "engine/core/trace.h"
 #include "foundation/codec/json_compress.h"
 #include "foundation/text/split.h"
 #include "foundation/text/with_values.h"
@@ -69,10 +70,10 @@ std::shared_ptr<LevelMapDataBase> InGameAssetsData::ReadLevel(const std::string&
         std::optional<int> stated = CreateMapService::GetMapVersion(json);
         bool differs = stated && *stated != version;
         if (!isShipped || !differs)
-            Log::Error(WithValues("[NEW MAP VER] Level {0} - Version: {1} - CheckVersion: {2}",
+            Log::Trace(WithValues("[NEW MAP VER] Level {0} - Version: {1} - CheckVersion: {2}",
                             {std::to_string(level), std::to_string(version), stated ? std::to_string(*stated) : ""}));
         if (differs)
-            Log::Error(WithValues("[NEW MAP VER] Version fallback from {0} >> {1}",
+            Log::Trace(WithValues("[NEW MAP VER] Version fallback from {0} >> {1}",
                             {std::to_string(version), std::to_string(*stated)}));
         if (!stated && !isShipped) Log::Error("[NEW MAP VER] Map version is null! Fallback to 0");
 
@@ -177,7 +178,7 @@ Task InGameAssetsData::IELoadLevelData(int level) {
         for (const TextAsset& asset : localLevelList) {
             if (asset.Name() != name) continue;
             if ((OriginLevelMapData = ReadLevel(asset.Text(), level, version, true))) {
-                Log::Error("Tìm thấy file '" + name + "' trong local files!");
+                Log::Trace("Tìm thấy file '" + name + "' trong local files!");
                 co_return;
             }
             Log::Error(WithValues("Không thể tải local map data level {0} tại version {1}!",

@@ -10,6 +10,7 @@
 #include "foundation/singletons/event_manager.h"
 #include "foundation/text/characters.h"
 #include "net/account/avatar_pictures.h"
+#include "net/account/fb_manager.h"
 #include "net/link/net_monobehavior.h"
 #include "net/sync/record_messages.h"
 
@@ -57,6 +58,7 @@ void AccountBinding::LoginFb(const std::string& userId, const std::string& userN
     request.bind_type = NameOf(BindType::facebook);
     request.bind_id = userId;
     request.bind_data = Json::Write(profile);
+    request.bind_token = SocialNetwork::proof();
     request.Send();
 }
 

@@ -26,6 +26,7 @@ struct CsBindData : CSMessageWaitLoginSuccess {
     FIELD(std::string, bind_type);
     FIELD(std::string, bind_id);
     FIELD(std::string, bind_data);  // JSON of a BindData
+    FIELD(std::string, bind_token);  // the network's proof that the player has signed in
 };
 
 struct CsUpdateAvatar : CSMessageWaitLoginSuccess {

@@ -22,6 +22,7 @@ inline Hook<void(Done ready, std::function<void(bool shown)> gameShown)> initial
 inline Hook<void()> activateApp{"SocialNetwork::activateApp"};
 inline Hook<bool()> isLoggedIn{"SocialNetwork::isLoggedIn"};
 inline Hook<std::string()> userAndPermissions{"SocialNetwork::userAndPermissions"};  // of the login, for the log
+inline Hook<std::string()> proof{"SocialNetwork::proof"};  // of the login, for the game's server
 inline Hook<void(const std::vector<std::string>& permissions, Done done)> logIn{
     "SocialNetwork::logIn", [](const auto&, Done done) { done(); }};
 inline Hook<void()> logOut{"SocialNetwork::logOut"};

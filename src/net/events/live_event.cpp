@@ -2,6 +2,7 @@
 
 #include "data/save/data_manager.h"
 #include "engine/core/content.h"
+#include "engine/core/run_options.h"
 
 namespace talmo {
 
@@ -23,6 +24,12 @@ std::vector<LiveEvent*>& All() {
 const EventOrder& Order() {
     static const EventOrder order = Content::Read<EventOrder>(kOrderFile);
     return order;
+}
+
+bool Runs(const LiveEvent* event) {
+    const auto& chosen = Run::Options().events;
+    const auto holds = [event](const std::vector<std::string>& names) { return std::ranges::find(names, event->name) != names.end(); };
+    return !chosen || holds(*chosen) || holds(Order().always);
 }
 
 auto PlaceIn(const std::vector<std::string>& order, const LiveEvent* event) {
@@ -55,6 +62,7 @@ std::vector<LiveEvent*> InOrder(Moment moment) {
         return std::pair(PlaceIn(Order().*moment, event), PlaceIn(Order().events, event));
     };
     std::vector<LiveEvent*> events = All();
+    std::erase_if(events, [](const LiveEvent* event) { return !Runs(event); });
     std::stable_sort(events.begin(), events.end(), [&](auto* a, auto* b) { return place(a) < place(b); });
     return events;
 }

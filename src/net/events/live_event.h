@@ -126,6 +126,7 @@ struct LiveEvent {
 struct EventOrder {
     RECORD(EventOrder)
     FIELD(std::vector<std::string>, events);  // where nothing else is said
+    FIELD(std::vector<std::string>, always);  // run whatever --events says
     // Moments with an order of their own. Who isn't named there comes later, in the order above.
     FIELD(std::vector<std::string>, status);
     FIELD(std::vector<std::string>, board);

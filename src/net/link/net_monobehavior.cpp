@@ -6,6 +6,7 @@
 #include "engine/core/json.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
+#include "engine/core/trace.h"
 #include "net/account/login.h"
 #include "net/link/udp.h"
 #include "net/session/future.h"
@@ -44,12 +45,12 @@ bool NetMonobehavior::ConnectedToServer() {
 void NetMonobehavior::InitUDP() { StartTask(UDPNetworkManager::Instance().DelayedStart()); }
 
 void NetMonobehavior::ReConect() {
-    Log::Error("Start Reconnect");
+    Log::Trace("Start Reconnect");
     if (!reconnecting) ForceReconnect();
 }
 
 void NetMonobehavior::ForceReconnect() {
-    Log::Error("Reconnecting");
+    Log::Trace("Reconnecting");
     if (!channel) return;
     reconnecting = true;
     auto oldSession = session;

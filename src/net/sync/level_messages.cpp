@@ -8,6 +8,7 @@
 #include "engine/core/files.h"
 #include "engine/core/json.h"
 #include "engine/core/log.h"
+#include "engine/core/trace.h"
 #include "foundation/text/any_text.h"
 
 namespace talmo {
@@ -41,7 +42,7 @@ void ScLevelMd5DataReq::OnData() {
 }
 
 void ScLevels::OnData() {
-    Log::Error(filterId + " - " + abVariant + " - " + OrlekConfig::Instance<GameConfig>().BOOSTER_AB_CONFIGS);
+    Log::Trace(filterId + " - " + abVariant + " - " + OrlekConfig::Instance<GameConfig>().BOOSTER_AB_CONFIGS);
     ScLevelsHelper::SetFilterId(filterId);
     ScLevelsHelper::SetAbVariant(abVariant);
     if (level2Data.IsEmpty()) return Log::Info("Levels are up-to-date!");

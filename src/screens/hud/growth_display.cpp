@@ -4,6 +4,7 @@
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "engine/core/time.h"
+#include "engine/core/trace.h"
 #include "engine/motion/animator.h"
 #include "engine/ui/text.h"
 #include "gameplay/hole/growth.h"
@@ -59,7 +60,7 @@ void LevelUIController::RefreshExpUI(int preExp, int newExp) {
         fillSeq_.Insert(0, Tween::Anchor(expFillBarImage, {{0, 0}, {fill, 1}}, fillAnimDuration).SetEase(Ease::InSine));
     }
     if (before.Level >= now.Level) return;
-    Log::Error("LEVEl UP!!!!!!!!!!");
+    Log::Trace("LEVEl UP!!!!!!!!!!");
     levelUpSeq_.Kill();
     levelUpSeq_ = Tween::Call(this, fillAnimDuration, [] {
         InGameManager::Instance().PlayCurrentLevelUp(false, true);

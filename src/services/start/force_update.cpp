@@ -1,6 +1,7 @@
 #include "services/start/force_update.h"
 
 #include "app/popups/popups_loader.h"
+#include "app/scenes/play_scene_manager.h"
 #include "data/config/build_constant.h"
 #include "data/config/orlek_config.h"
 #include "data/sdk/orlek_main.h"
@@ -20,6 +21,18 @@ struct ForceUpdateConfig : OrlekConfig {
 
 namespace {
 
+// The prompt that the player hasn't closed yet: true for the one without a way around it.
+std::optional<bool> open;
+
+void Ask() {
+    if (!open) return;
+    auto& popup = Popups::Get<OrlekPopupForceUpdate>();
+    popup.onCloseAction = [] { open.reset(); };
+    popup.Show(*open);
+}
+
+const SignalToken sceneChanged = PlaySceneManager::onStarted.Add(&Ask);
+
 // Once a run, when the configuration is here.
 const SignalToken checked = OrlekMain::OnInitComplete.Add([] {
     static bool isChecked = false;
@@ -29,8 +42,8 @@ const SignalToken checked = OrlekMain::OnInitComplete.Add([] {
         return OrlekPopupForceUpdate::CompareVersion(version, BuildConstant::AppVersion) == 1;
     };
     const bool isForced = wants(config.f_core_popupUpdate_minVersion_android);
-    if (isForced || wants(config.f_core_popupUpdate_targetVersion_android))
-        Popups::Get<OrlekPopupForceUpdate>().Show(isForced);
+    if (isForced || wants(config.f_core_popupUpdate_targetVersion_android)) open = isForced;
+    Ask();
 });
 
 }  // namespace

@@ -38,6 +38,10 @@ constexpr Member kMembers[] = {
     {"site_id", &A::appsflyerSiteId, "appsflyerSiteId"},
 };
 
+void TellRecord() {
+    if (!DataManager::IsNull()) DataManager::Instance().UpdateThirdPartyData();
+}
+
 const Fill attributionData(Insights::attribution, &OrlekAppsFlyer::Data);
 
 // attribution {"campaign_id": "12", "media_source": "friends"}
@@ -52,21 +56,22 @@ void OrlekAppsFlyer::OnCreate() {
     SingletonDontDestroy::OnCreate();
     if (!IsInstance()) return;
     UpdateConvrersionData(FDataPool::Instance().GetOrDefault(ORLEK_APPSFLYER_CONVERSION_DATA, std::string()));
+    TellRecord();
     OrlekMediation::InitCore();
 }
 
 void OrlekAppsFlyer::StartSDK() { Attribution::OnStart(); }
 
-void OrlekAppsFlyer::SetAppsflyerID(std::string id) { data_.appsflyer_id = std::move(id); }
+void OrlekAppsFlyer::SetAppsflyerID(std::string id) {
+    data_.appsflyer_id = std::move(id);
+    TellRecord();
+}
 
 // A text that can't be read is not kept either: the next start must not stumble over it.
 void OrlekAppsFlyer::onConversionDataSuccess(const std::string& conversionData) {
     if (!UpdateConvrersionData(conversionData)) return;
     FDataPool::Instance().Save(ORLEK_APPSFLYER_CONVERSION_DATA, conversionData);
-    if (DataManager::IsNull()) return;
-    DataManager& player = DataManager::Instance();
-    player.ThirdParty() = player.GetThirdPartyData();
-    player.SaveData_Local(true);
+    TellRecord();
 }
 
 bool OrlekAppsFlyer::UpdateConvrersionData(const std::string& conversionData) {

@@ -1,6 +1,7 @@
 #include "services/start/orlek_firebase.h"
 
 #include "data/neighbours.h"
+#include "data/save/data_manager.h"
 #include "data/sdk/f_player_info_repo.h"
 #include "foundation/sdk/f_data_pool.h"
 #include "services/analytics/check_services.h"
@@ -18,6 +19,7 @@ const Fill pushToken(Insights::pushToken, [] { return OrlekFirebase::firebaseTok
 
 void OrlekFirebase::OnCreate() {
     firebaseToken = FDataPool::Instance().GetOrSet(ORLEK_FIREBASE_TOKEN, std::string());
+    if (!DataManager::IsNull()) DataManager::Instance().UpdateThirdPartyData();
     if (std::exchange(isInitialize, true)) return;
     LogSendService::Instance();  // what waited for this start leaves with the first batch
     PlayTimeCheckService::Init();
@@ -28,6 +30,7 @@ void OrlekFirebase::OnTokenReceived(const std::string& token) {
     firebaseToken = token;
     FDataPool::Instance().Save(ORLEK_FIREBASE_TOKEN, token);
     FPlayerInfoRepo::SelfDefine::AddProperty("firebaseToken", token);
+    if (!DataManager::IsNull()) DataManager::Instance().UpdateThirdPartyData();
 }
 
 }  // namespace talmo

@@ -1,6 +1,7 @@
 #include "shop/catalogue/iap_key.h"
 
 #include <array>
+#include <deque>
 
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
@@ -18,6 +19,11 @@ using enum Product::Family;
 using Item = RewardItemType;
 
 constexpr std::array kFiveBoosters = {Item::SizeUp, Item::Magnet, Item::Compass, Item::Freeze, Item::SpeedUp};
+
+std::deque<SoldByFeature>& Features() {
+    static std::deque<SoldByFeature> features;
+    return features;
+}
 
 std::vector<Product> MakeProducts() {
     std::vector<Product> products;
@@ -39,12 +45,13 @@ std::vector<Product> MakeProducts() {
     add(CoinPack, "coin_pack_", {"2_99", "4_99", "9_99", "19_99", "49_99", "99_99"});
     add(WeekendLoop, "weekend_loop_pack_", {"0_99", "2_99", "5_99", "11_99", "29_99", "59_99", "99_99"});
     add(SuperOffer, "super_offer_pack_", {"4_99", "14_99", "29_99"});
-    products.push_back({"quorell_pass_9_99", SeasonPass, 0, "9.99$"});
-    products.push_back({"quorell_pass_ultimate_11.99", SeasonPass, 1, "11.99$"});
     add(PiggyBank, "piggy_bank_", {"2_99", "3_99", "6_99", "14_99", "29_99", "49_99"});
-    add(TeamCollection, "team_collection_offer_", {"9_99", "19_99", "39_99"});
-    add(EndlessTreasure, "roze_vadovez_izivuzid_", {"2_99", "5_99", "7_99", "12_99", "14_99", "19_99"});
     add(Skin, "qz_skin_", {"0_99", "1_99", "4_99", "9_99"});
+    for (const SoldByFeature& feature : Features())
+        for (int index = 0; index < std::ssize(feature.products); ++index) {
+            const auto& [id, price] = feature.products[std::size_t(index)];
+            products.push_back({id, OfFeature, index, price, &feature});
+        }
     return products;
 }
 
@@ -75,24 +82,20 @@ std::vector<RewardData> BundleRewards(int index) {
     return rewards;
 }
 
-std::vector<RewardData> TeamOfferRewards(const GameConfig& config, int index) {
-    const auto records = Split(config.TC_OFFER_CONFIG, '|');
-    if (index >= std::ssize(records)) return {};
-    return ItemConfig::GetListRewardDataFromStringConfig(records[std::size_t(index)]);
-}
-
 const Fill price(Products::price, [](const std::string& id) -> std::optional<std::string> {
     const Product* product = IAPKey::Find(id);
     return product ? std::optional(product->price) : std::nullopt;
 });
 const Fill rewards(Products::rewards, [](const std::string& id) -> std::optional<std::vector<RewardData>> {
     const Product* product = IAPKey::Find(id);
-    if (!product || product->family == EndlessTreasure) return {};
+    if (!product || (product->feature && !product->feature->isCountedByWorth)) return {};
     auto rewards = IAPKey::ToPurchaseRewardData(*product);
     return rewards.empty() ? std::nullopt : std::optional(std::move(rewards));
 });
 
 }  // namespace
+
+FeatureProducts::FeatureProducts(SoldByFeature sold) { Features().push_back(std::move(sold)); }
 
 PackType Product::Type() const {
     switch (family) {
@@ -149,11 +152,7 @@ std::vector<RewardData> IAPKey::ToPurchaseRewardData(const Product& product) {
             return CoinsAndBoosters(kCoins[std::size_t(index)], kBoosters[std::size_t(index)]);
         }
         case PiggyBank: return {{Item::Coin, PiggyBankController::GetMilestone(index)}};
-        case TeamCollection: {
-            const auto rewards = TeamOfferRewards(OrlekConfig::Instance<GameConfig>(), index);
-            return rewards.empty() ? TeamOfferRewards(GameConfig::BuiltIn(), index) : rewards;
-        }
-        case EndlessTreasure: return endlessTreasureRewards(product.id);
+        case OfFeature: return product.feature->rewards ? product.feature->rewards(index) : std::vector<RewardData>();
         default: return {};
     }
 }

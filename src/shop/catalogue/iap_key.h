@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "data/catalogue/reward_data.h"
-#include "engine/core/hook.h"
+#include "shop/catalogue/feature_products.h"
 
 namespace talmo {
 
@@ -15,12 +15,13 @@ ENUM(PackType, None, Coin, Bundle_only_purchase, Remove_ADS, Bundle_event, Bundl
 
 struct Product {
     enum class Family {
-        RemoveAds, Bundle, CoinPack, WeekendLoop, SuperOffer, SeasonPass, PiggyBank, TeamCollection, EndlessTreasure, Skin
+        RemoveAds, Bundle, CoinPack, WeekendLoop, SuperOffer, PiggyBank, Skin, OfFeature
     };
     std::string id;
     Family family;
     int index;          // within its family, cheapest first
     std::string price;  // "7.99$", where the store has none of its own
+    const SoldByFeature* feature = nullptr;
 
     bool IsConsumable() const { return family != Family::RemoveAds; }
     PackType Type() const;
@@ -43,9 +44,6 @@ std::optional<float> TryGetUsdPrice(std::string_view productId);
 std::vector<RewardData> ToPurchaseRewardData(const Product& product);
 // How much more a coin pack holds than the smallest would for its price: 0.2 is 20 %.
 float GetExtra(std::string_view productId);
-
-// The treasure's box that is sold under this product.
-inline Hook<std::vector<RewardData>(const std::string& productId)> endlessTreasureRewards{"IAPKey::endlessTreasureRewards"};
 
 }  // namespace IAPKey
 }  // namespace talmo

@@ -38,17 +38,11 @@ void StopAdsForGood() {
 }
 
 std::vector<RewardData> ContentOf(const Product& product) {
-    std::vector<RewardData> rewards = IAPKey::ToPurchaseRewardData(product);
-    if (product.family == TeamCollection) {
-        MultipleRewardData all("", std::move(rewards));
-        std::ranges::move(TeamOffers::bonus(product.index), std::back_inserter(all.rewardDatas));
-        all.Collapse();
-        return all.rewardDatas;
-    }
-    if (product.family != Product::Family::Skin) return rewards;
+    if (product.family != Product::Family::Skin) return IAPKey::ToPurchaseRewardData(product);
     const int form = Skins::soldAs(product.id);
-    if (form < 0) Log::Error("No skin is known for " + product.id);
-    return form < 0 ? rewards : std::vector<RewardData>{{RewardItemType::Skin, 1, form}};
+    if (form >= 0) return {{RewardItemType::Skin, 1, form}};
+    Log::Error("No skin is known for " + product.id);
+    return {};
 }
 
 // The order's note is the list that the player saw.
@@ -104,7 +98,7 @@ void ReportSale(const StorePurchase& purchase) {
     const StoreProduct* product = Sold(purchase.productId);
     const std::string orderId = PayloadJsonData::Of(purchase.receipt).orderId;
     const Sale sale{purchase.productId, Place(), product ? product->price : 0, product ? product->currency : "",
-                    purchase.transactionId, purchase.receipt, DataManager::Instance().CurrentLevel()};
+                    purchase.transactionId};
     FData::InAppLog(sale, orderId);
     FData::InAppLog2(sale, orderId, "success");
     if (const auto price = IAPKey::TryGetUsdPrice(purchase.productId)) {
@@ -148,6 +142,10 @@ void Purchaser::BuyProductID(const std::string& productId, const std::vector<Rew
         waiting_ = {};
         return onBuyFailedEvent.RaiseGuarded(productId);
     }
+    if (IsOnItsWay(productId)) {
+        waiting_ = {};
+        return onBuyDeferredEvent.RaiseGuarded(productId);
+    }
     onStartBuyEvent.RaiseGuarded(productId);
     if (RemovesAds(productId)) {
         SetRemoveAdsStep(BuyProductStep::Buying);
@@ -155,6 +153,13 @@ void Purchaser::BuyProductID(const std::string& productId, const std::vector<Rew
     }
     Log::Info("Purchasing product asychronously: '" + productId + "'");
     Store::Current().Purchase(productId, Json::Write(MultipleRewardData("", shown)));
+}
+
+// One that removes ads stands for both.
+bool Purchaser::IsOnItsWay(const std::string& productId) const {
+    return std::ranges::any_of(onTheirWay_, [&](const std::string& one) {
+        return one == productId || (RemovesAds(one) && RemovesAds(productId));
+    });
 }
 
 bool Purchaser::HasBought(const std::string& productId) { return DataManager::Instance().HasBoughtIAPKey(productId); }
@@ -204,8 +209,17 @@ void Purchaser::OnInitializeFailed(const std::string& reason) {
     isClosed_ = true;
 }
 
+void Purchaser::OnPurchaseDeferred(const std::string& productId) {
+    Log::Info("The purchase of " + productId + " is on its way");
+    onTheirWay_.insert(productId);
+    if (waiting_.productId == productId) waiting_ = {};
+    onCompleteBuyEvent.RaiseGuarded(productId);
+    onBuyDeferredEvent.RaiseGuarded(productId);
+}
+
 void Purchaser::OnPurchaseFailed(const std::string& productId, const std::string& reason) {
     Log::Info("OnPurchaseFailed: FAIL. Product: '" + productId + "', PurchaseFailureReason: " + reason);
+    onTheirWay_.erase(productId);
     if (waiting_.productId == productId) waiting_ = {};
     onCompleteBuyEvent.RaiseGuarded(productId);
     onBuyFailedEvent.RaiseGuarded(productId);
@@ -213,6 +227,7 @@ void Purchaser::OnPurchaseFailed(const std::string& productId, const std::string
 }
 
 void Purchaser::ProcessPurchase(const StorePurchase& purchase) {
+    onTheirWay_.erase(purchase.productId);
     TellServer(purchase);
     BuyComplete(purchase);
     onCompleteBuyEvent.RaiseGuarded(purchase.productId);
@@ -256,10 +271,11 @@ void Purchaser::BuyComplete(const StorePurchase& purchase) {
         StopAdsForGood();
         player.SaveData_Server();
     } else {
-        if (product->family == SeasonPass) RunSuccess(purchase.productId);
+        const SoldByFeature* feature = product->feature;
+        if (feature && feature->isBuyerToldFirst) RunSuccess(purchase.productId);
         const std::vector<RewardData> rewards = Grant(*product, purchase.note);
-        const bool isShownByTheShop = product->family != SeasonPass && product->family != PiggyBank &&
-                                      product->family != EndlessTreasure && product->family != Product::Family::Skin;
+        const bool isShownByTheShop = feature ? feature->isShownByTheShop
+                                              : product->family != PiggyBank && product->family != Product::Family::Skin;
         if (isShownByTheShop) onBuySuccessEvent.RaiseGuarded(purchase.productId, rewards);
         RunSuccess(purchase.productId);
     }
@@ -275,27 +291,14 @@ void Purchaser::RunSuccess(const std::string& productId) {
 std::vector<RewardData> Purchaser::Grant(const Product& product, const std::string& note) {
     DataManager& player = DataManager::Instance();
     std::vector<RewardData> rewards = ContentOf(product, note);
-    SourceSinkTypeEnum source = SourceSinkTypeEnum::Buy_In_app;
-    switch (product.family) {
-        case Product::Family::RemoveAds:
-            StopAdsForGood();
-            break;
-        case WeekendLoop:
-            if (const auto& sale = player.Game().weekendLoopPackData) sale->buy = true;
-            break;
-        case PiggyBank: player.Events().piggyBankData.buy = true; break;
-        case SeasonPass: {
-            constexpr int kUltimateKeys = 40;
-            const bool isUltimate = product.index == 1;
-            player.Game().quorellPassData.isGoldenInt = 1;
-            if (isUltimate) player.Game().quorellPassData.goldenKeys += kUltimateKeys;
-            onSeasonPassBought.RaiseGuarded(isUltimate);
-            break;
-        }
-        case EndlessTreasure: source = SourceSinkTypeEnum::EndlessTreasure; break;
-        default: break;
-    }
-    player.AddReward(rewards, source, "IAP_Purchase", "Reward from purchase " + product.id, true);
+    if (product.family == Product::Family::RemoveAds) StopAdsForGood();
+    if (const auto& sale = player.Game().weekendLoopPackData; sale && product.family == WeekendLoop) sale->buy = true;
+    if (product.family == PiggyBank) player.Events().piggyBankData.buy = true;
+    const auto source = product.feature ? product.feature->source : SourceSinkTypeEnum::Buy_In_app;
+    player.AddReward(rewards, source, "IAP_Purchase", "Reward from purchase " + product.id, false);
+    if (product.feature && product.feature->onGranted)
+        Guarded("What a product changes", [&] { product.feature->onGranted(product.index); });
+    player.SaveData_Server();
     return rewards;
 }
 

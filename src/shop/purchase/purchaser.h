@@ -8,7 +8,9 @@
 // when record and reward have reached the player's data in one save. A purchase that no call waits for any more is
 // granted all the same.
 #include <functional>
+#include <set>
 
+#include "engine/core/hook.h"
 #include "foundation/singletons/singleton.h"
 #include "shop/catalogue/iap_key.h"
 #include "shop/store/store.h"
@@ -30,6 +32,7 @@ class Purchaser : public SingletonDontDestroy<Purchaser>, private StoreListener 
 
     bool IsInitialized() const { return isInitialized_; }
     void OpenStoreAgain() { if (std::exchange(isClosed_, false)) OpenStore(); }  // after it couldn't be reached
+    bool IsOnItsWay(const std::string& productId) const;  // paid, or soon to be: not for sale meanwhile
     static bool HasBought(const std::string& productId);
     static std::string GetLocalizedPrice(const std::string& productId);  // "N/A" for what is not sold
     static double GetLocalizedPriceValue(const std::string& productId, bool& useFallback);
@@ -40,7 +43,7 @@ class Purchaser : public SingletonDontDestroy<Purchaser>, private StoreListener 
     static inline Signal<const std::string&> onStartBuyEvent, onBuyFailedEvent, onCompleteBuyEvent;
     static inline Signal<const std::string&, const std::vector<RewardData>&> onBuySuccessEvent;  // of the shop's own packs
     static inline Signal<> onInitPurchaserSuccessEvent;
-    static inline Signal<bool /*ultimate*/> onSeasonPassBought;
+    static inline Signal<const std::string&> onBuyDeferredEvent;  // paid, or soon to be: it comes by itself
 
 protected:
     void OnStart() override;
@@ -52,6 +55,7 @@ private:
     void OnInitialized() override;
     void OnInitializeFailed(const std::string& reason) override;
     void ProcessPurchase(const StorePurchase& purchase) override;
+    void OnPurchaseDeferred(const std::string& productId) override;
     void OnPurchaseFailed(const std::string& productId, const std::string& reason) override;
 
     void BuyComplete(const StorePurchase& purchase);
@@ -65,13 +69,10 @@ private:
         PackType countedAs = PackType::None;
         OnSuccess onSuccess;
     } waiting_;
+    std::set<std::string> onTheirWay_;  // not for sale meanwhile
     bool isInitialized_ = false, isClosed_ = false;
 };
 
-// What the team collection adds to its offers.
-namespace TeamOffers {
-inline Hook<std::vector<RewardData>(int index)> bonus{"TeamOffers::bonus"};
-}
 // A skin that the player doesn't own yet and that costs this much, or -1.
 namespace Skins {
 inline Hook<int(const std::string& productId)> soldAs{"Skins::soldAs", [](const std::string&) { return -1; }};

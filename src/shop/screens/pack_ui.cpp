@@ -63,7 +63,7 @@ void IAPPackPopupBase::OnEnable() {
 }
 
 void PackUIBase::OnEnable() {
-    StartTask(CountDisplay([this] { return product_ ? std::vector{product_->id} : std::vector<std::string>(); }));
+    StartTask(CountDisplay([this] { return product_ && isCounted ? std::vector{product_->id} : std::vector<std::string>(); }));
 }
 
 void PackUIBase::Init(const Product& product) {

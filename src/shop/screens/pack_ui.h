@@ -28,6 +28,7 @@ class PackUIBase : public Component {
     FIELD(Ref<TimeCountDownFormatDHM>, timeLeft);  // of a timed offer: afterwards it can't be bought
 
     std::function<void()> onBuyCompleteEvent;
+    bool isCounted = true;  // as shown; not where its popup counts, nor when it only takes another one's place
 
     void Init(const Product& product);
     void OnBuy();

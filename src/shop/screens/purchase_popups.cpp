@@ -18,6 +18,7 @@ namespace talmo {
 
 DESCRIBE(PurchaseLoadingPopup)
 DESCRIBE(PurchaseFailedPopup)
+DESCRIBE(PurchaseDeferredPopup)
 DESCRIBE(PurchaseRewardPopup)
 DESCRIBE(PurchaseExclusiveRewardPopup)
 DESCRIBE(StoreConfirmPopup)
@@ -41,6 +42,7 @@ const LiveEvents::Entry latePurchases{{
     Purchaser::onStartBuyEvent.Add([](const std::string&) { Popups::Get<PurchaseLoadingPopup>().OnShow(); }),
     Purchaser::onCompleteBuyEvent.Add([](const std::string&) { Popups::Get<PurchaseLoadingPopup>().OnClose(); }),
     Purchaser::onBuyFailedEvent.Add([](const std::string&) { Popups::Get<PurchaseFailedPopup>().OnShow(); }),
+    Purchaser::onBuyDeferredEvent.Add([](const std::string&) { Popups::Get<PurchaseDeferredPopup>().OnShow(); }),
     Purchaser::onBuySuccessEvent.Add([](const std::string& product, const std::vector<RewardData>& rewards) {
         if (PlaySceneManager::IsNullUnchecked()) return void(arrived.insert(arrived.end(), rewards.begin(), rewards.end()));
         auto& popup = Popups::Get<PurchaseRewardPopup>();

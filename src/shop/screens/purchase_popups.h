@@ -21,6 +21,11 @@ class PurchaseFailedPopup : public InGamePopupBase {
     static constexpr std::string_view File = "Purchase Failed Popup";
 };
 
+class PurchaseDeferredPopup : public InGamePopupBase {
+    COMPONENT(PurchaseDeferredPopup, InGamePopupBase);
+    static constexpr std::string_view File = "Purchase Deferred Popup";
+};
+
 // What was bought, in rows by its kind. A new skin is presented once more when this closes.
 class PurchaseRewardPopup : public InGamePopupBase {
     COMPONENT(PurchaseRewardPopup, InGamePopupBase);

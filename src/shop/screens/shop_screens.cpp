@@ -38,10 +38,16 @@ GameObject& IAPShopController::Add(const std::string& view, GameObject& place) {
 void IAPShopController::AddPack(const std::string& view, GameObject& place, const Product& product) {
     PackUIBase& pack = *Add(view, place).GetComponent<PackUIBase>();
     pack.Init(product);
-    pack.onBuyCompleteEvent = [self = Ref(this)] { if (self && self->IsActiveAndEnabled()) self->OnRefresh(); };
+    pack.isCounted = seen_.insert(product.id).second;
+    pack.onBuyCompleteEvent = [self = Ref(this)] { if (self && self->IsActiveAndEnabled()) self->Build(); };
 }
 
 void IAPShopController::OnRefresh() {
+    seen_.clear();
+    Build();
+}
+
+void IAPShopController::Build() {
     for (GameObject* place : {offers.Get(), smalls.Get(), bundles.Get(), coins.Get()}) {
         for (GameObject* old : std::vector(place->Children())) Destroy(old);
         place->SetActive(false);
@@ -72,7 +78,7 @@ void IAPShopController::OnRefresh() {
 
 void IAPShopController::ShowFullShop() {
     isFull = true;
-    OnRefresh();
+    Build();
 }
 
 void MiniShopPopup::OnShow() {

@@ -1,5 +1,7 @@
 #pragma once
 // The shop as a page of the home screen and as a popup over anything else.
+#include <set>
+
 #include "app/popups/in_game_popup_base.h"
 #include "shop/catalogue/iap_key.h"
 
@@ -33,12 +35,14 @@ protected:
     }
 
 private:
+    void Build();
     int GetMaxBundleCount() const;
     GameObject& Add(const std::string& view, GameObject& place);
     void AddPack(const std::string& view, GameObject& place, const Product& product);
 
     Tween showSeq_;
     int cards_ = 0;  // of this show
+    std::set<std::string> seen_;  // products, since the player came
 };
 
 class MiniShopPopup : public InGamePopupBase {

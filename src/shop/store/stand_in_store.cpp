@@ -98,6 +98,7 @@ void StandInStore::Pay(const std::string& productId, const std::string& note) {
     Ask("buy", std::move(question), [this, productId](const Value& answer) {
         if (!answer.IsMap()) return FindOut(productId);
         if (answer["failed"].IsText()) return listener_->OnPurchaseFailed(productId, answer["failed"].Text());
+        if (answer["deferred"].AsBool()) return listener_->OnPurchaseDeferred(productId);
         Deliver(answer["receipts"]);
     });
 }
@@ -105,7 +106,8 @@ void StandInStore::Pay(const std::string& productId, const std::string& note) {
 // The answer got lost, and the player may have paid.
 void StandInStore::FindOut(const std::string& productId) {
     AskForAll([this, productId](const Value& answer) {
-        if (!Deliver(answer["receipts"]).contains(productId)) listener_->OnPurchaseFailed(productId, "Unknown");
+        if (!answer.IsMap()) listener_->OnPurchaseDeferred(productId);
+        else if (!Deliver(answer["receipts"]).contains(productId)) listener_->OnPurchaseFailed(productId, "Unknown");
     });
 }
 

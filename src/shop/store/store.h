@@ -23,6 +23,8 @@ public:
     virtual void OnInitialized() = 0;
     virtual void OnInitializeFailed(const std::string& reason) = 0;
     virtual void ProcessPurchase(const StorePurchase& purchase) = 0;
+    // Not settled yet: the player pays elsewhere, or the answer got lost. It comes as a purchase later, or fails.
+    virtual void OnPurchaseDeferred(const std::string& productId) = 0;
     virtual void OnPurchaseFailed(const std::string& productId, const std::string& reason) = 0;
 
 protected:

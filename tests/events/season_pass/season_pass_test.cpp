@@ -66,8 +66,11 @@ TEST_F(SeasonPassTest, EachCellPaysOnceAndIsSavedWithItsMark) {
     EXPECT_TRUE(Claim(Track::Free, 2).empty());
     EXPECT_TRUE(Claim(Track::Free, 3).empty()) << "not reached";
     EXPECT_TRUE(Claim(Track::Premium, 0).empty()) << "not bought";
+    Player().SetLoginSuccess(false);
+    EXPECT_TRUE(Claim(Track::Free, 1).empty()) << "without a link";
     EXPECT_EQ(SavedCoins(), coins + 50);
     EXPECT_EQ(StatusOf(Track::Free, 2), QuorellPassStatus::Claimed);
+    EXPECT_EQ(StatusOf(Track::Free, 1), QuorellPassStatus::Completed);
 }
 
 TEST_F(SeasonPassTest, PremiumOpensWhatWasReachedAndDressesThePlayer) {

@@ -76,6 +76,14 @@ void MaxService::OnInitialized() {
     ZorinAdManager::Instance().InitZorinAd();
 }
 
+// The game waits for the end of an ad that is on the screen, but for none that never comes.
+void MaxService::GiveUpUnlessShown(Action giveUp) {
+    constexpr double kPatience = 5;
+    FGameObj::Instance().StartTask(After(kPatience, alive_, [this, giveUp = std::move(giveUp), show = ++shows_] {
+        if (show == shows_ && !isShown_) giveUp();
+    }));
+}
+
 // --- Interstitials
 
 void MaxService::ListenToInterstitial() {
@@ -86,13 +94,16 @@ void MaxService::ListenToInterstitial() {
     });
     events.loadFailed.Add([](const std::string&, const AdFailure& failure) { Tell("ad_inter_load_fail", failure.description); });
     events.displayed.Add([this](const AdOffer&) {
-        isInterstitialShown_ = true;
+        CoverGame();
         Tell("ad_inter_show");
         TellAttribution("af_inters_displayed");
     });
     events.displayFailed.Add([this](const AdOffer&, const AdFailure&) { Run(onInterstitialFail_); });
     events.clicked.Add([](const AdOffer&) { Tell("ad_inter_click"); });
-    events.hidden.Add([this](const AdOffer&) { Run(onInterstitialClosed_); });
+    events.hidden.Add([this](const AdOffer&) {
+        onScreen_.reset();
+        Run(onInterstitialClosed_);
+    });
     events.revenuePaid.Add([this](const AdOffer& ad) { OnPaid(ad); });
 }
 
@@ -111,14 +122,12 @@ void MaxService::ShowInterstitial(Action onInterstitialClosed, Action onFail, co
     isShowingAds_ = true;
     onInterstitialClosed_ = std::move(onInterstitialClosed);
     onInterstitialFail_ = std::move(onFail);
-    isInterstitialShown_ = false;
+    isShown_ = false;
     if (floors_.Show(AdFormat::Interstitial)) {
-        // The game waits for the end of an ad that is on the screen, but for none that never comes.
-        FGameObj::Instance().StartTask(After(0.5, alive_, [this] {
-            if (isInterstitialShown_) return;
+        GiveUpUnlessShown([this] {
             onInterstitialClosed_ = {};
             Run(onInterstitialFail_);
-        }));
+        });
         return TellAttribution("af_inters_show");
     }
     isShowingAds_ = false;
@@ -131,7 +140,8 @@ void MaxService::ShowInterstitial(Action onInterstitialClosed, Action onFail, co
 void MaxService::ListenToRewarded() {
     AdNetwork::Events& events = Network().Of(AdFormat::Rewarded);
     events.loaded.Add([](const AdOffer&) { Tell("ads_reward_load"); });
-    events.displayed.Add([](const AdOffer&) {
+    events.displayed.Add([this](const AdOffer&) {
+        CoverGame();
         Tell("ads_reward_show_success");
         TellAttribution("af_rewarded_displayed");
     });
@@ -140,7 +150,10 @@ void MaxService::ListenToRewarded() {
         Run(onRewardedFail_);
     });
     events.clicked.Add([](const AdOffer& ad) { Tell("ads_reward_click", ad.placement); });
-    events.hidden.Add([this](const AdOffer&) { Run(onRewardedHidden_); });
+    events.hidden.Add([this](const AdOffer&) {
+        onScreen_.reset();
+        Run(onRewardedHidden_);
+    });
     events.rewardReceived.Add([this](const AdOffer& ad) {
         Run(onRewardedComplete_);  // it may come after the end of the video
         Tell("ads_reward_complete", ad.placement);
@@ -160,7 +173,11 @@ void MaxService::ShowRewardedVideo(Action onRewardedComplete, Action onFail, Act
     onRewardedComplete_ = std::move(onRewardedComplete);
     onRewardedFail_ = std::move(onFail);
     onRewardedHidden_ = std::move(onHidden);
-    if (floors_.Show(AdFormat::Rewarded, where)) return TellAttribution("af_rewarded_show");
+    isShown_ = false;
+    if (floors_.Show(AdFormat::Rewarded, where)) {
+        GiveUpUnlessShown([this] { Run(onRewardedFail_); });  // one that comes after all still brings its reward
+        return TellAttribution("af_rewarded_show");
+    }
     isShowingAds_ = false;
     onRewardedComplete_ = onRewardedHidden_ = {};
     Run(onRewardedFail_);

@@ -6,6 +6,7 @@
 #include "engine/core/component.h"
 #include "services/ads/mediation/multi_call_max.h"
 #include "services/ads/mediation/orlek_mediation.h"
+#include "services/ads/standstill.h"
 
 namespace talmo {
 
@@ -40,6 +41,11 @@ private:
     };
 
     void OnInitialized();
+    void GiveUpUnlessShown(Action giveUp);
+    void CoverGame() {
+        isShown_ = true;
+        onScreen_.emplace();
+    }
     void ListenToInterstitial();
     void ListenToRewarded();
     void ListenToBanner();
@@ -54,7 +60,9 @@ private:
     bool isInitialized_ = false;
     std::map<AdType, AdInfo> adInfos_;  // for which place each kind was shown last
     bool isShowingAds_ = false;         // since the app was left
-    bool isInterstitialShown_ = false;
+    std::optional<Standstill> onScreen_;  // an ad covers the game, also one that nobody waits for any more
+    int shows_ = 0;
+    bool isShown_ = false;                // the last one came to the screen
     double eCPM_inter_ = 0;
     Action onInterstitialClosed_, onInterstitialFail_;
     Action onRewardedComplete_, onRewardedFail_, onRewardedHidden_;

@@ -68,7 +68,7 @@ public:
         ZorinAdOverlay::Show();
         const auto self = shared_from_this();
         try {
-            show({[self] { self->isEarned_ = true; }, [self] { self->Finish(false); }, [self] { self->OnHidden(); }});
+            show({[self] { self->OnEarned(); }, [self] { self->Finish(false); }, [self] { self->OnHidden(); }});
         } catch (const std::exception& error) {
             Log::Error(std::string("The ad can't be shown: ") + error.what());
             Finish(false);
@@ -76,6 +76,14 @@ public:
     }
 
 private:
+    // It may come a moment after the video has closed.
+    void OnEarned() {
+        isEarned_ = true;
+        if (hasEnded_) Pay();
+    }
+    void Pay() {
+        if (const auto pay = std::exchange(onSuccess_, {})) pay();
+    }
     void OnHidden() {
         if (isFinished_ || std::exchange(isNativeStarted_, true)) return;
         ZorinAdManager& manager = ZorinAdManager::Instance();
@@ -88,19 +96,20 @@ private:
         if (type_ == ZorinAdType::Interstitial) End(wasShown);
         else ZorinAdManager::Instance().StartTask(EndWithFrame(shared_from_this()));
     }
-    // The reward may come just after the end of the video.
     static Task EndWithFrame(std::shared_ptr<AdFlow> flow) {
         co_await EndOfFrame();
         flow->End(flow->isEarned_);
     }
     void End(bool isSuccess) {
         ZorinAdOverlay::Hide();
-        (isSuccess ? onSuccess_ : onFailed_)();
+        hasEnded_ = true;
+        if (isSuccess) Pay();
+        else onFailed_();
     }
 
     ZorinAdType type_;
     std::function<void()> onSuccess_, onFailed_;
-    bool isEarned_ = false, isNativeStarted_ = false, isFinished_ = false;
+    bool isEarned_ = false, isNativeStarted_ = false, isFinished_ = false, hasEnded_ = false;
 };
 
 }  // namespace

@@ -20,8 +20,8 @@ class ZorinAdManager : public SingletonDontDestroy<ZorinAdManager> {
 
     using Action = std::function<void()>;
 
-    // Exactly one of the two actions runs, once. An interstitial succeeds when it was shown, a video when its reward
-    // was earned.
+    // One of the two actions runs, once. An interstitial succeeds when it was shown, a video when its reward was earned;
+    // a reward that comes late still does, after the failure.
     void ShowInterstitialThenNative(const ZorinShowDelegate& show, Action onSuccess, Action onFailed);
     void ShowRewardedThenNative(const ZorinShowDelegate& show, Action onSuccess, Action onFailed);
 
