@@ -323,7 +323,7 @@ export class Teams {
         }
         demand(message && !message.closed, 'This message is gone');
         if (message.room_message_type === 'HELP') this.help(team, message, code);
-        else if (message.room_message_type === 'GIFT') this.claim(message, code);
+        else if (message.room_message_type === 'GIFT') this.claim(team, message, code);
         else if (message.room_message_type === 'JOIN_REQUEST') return this.answer(team, message, content);
         else throw new Refusal('There is nothing to do here');
         if (granted) granted[uuid] = this.server.now();
@@ -363,10 +363,11 @@ export class Teams {
         return Number(text.split('|')[what]) || 0;
     }
 
-    claim(message, code) {
+    claim(team, message, code) {
         demand(message.expired_date > this.server.now(), 'This gift is gone');
         demand(message.sender_code !== code, 'This gift is for the others');
         (message.claimed ??= []).push(code);
+        this.change(team, message, message.room_message_content);
         this.send(code, message);
     }
 
@@ -434,8 +435,7 @@ export class Teams {
         for (const team of teams) {
             if (!team) continue;
             const people = this.peopleOf(team);
-            const who = people[(team.lastMessage * 5) % people.length];
-            if (who || ['join', 'chatter'].includes(name)) this.acts[name](team, who, text);
+            this.acts[name](team, people[(team.lastMessage * 5) % people.length] ?? team.members.at(-1).code, text);
         }
     }
 

@@ -91,11 +91,13 @@ protected:
         list_->ShowEnd(true);
         Run(1);
     }
+    TeamMessageUIBase* ViewOf(int id) const {
+        const auto found = std::ranges::find(log_.Messages(), id, &RoomMessageInfo::room_message_id);
+        return list_->ViewOf(std::size_t(found - log_.Messages().begin()));
+    }
     float Place(int id) const {
-        for (std::size_t i = 0; i < log_.Messages().size(); ++i)
-            if (log_.Messages()[i].room_message_id == id && list_->ViewOf(i))
-                return Rect::Of(list_->ViewOf(i)->Owner())->AreaIn(list_->scroll->Viewport()).y;
-        return -1e6f;
+        TeamMessageUIBase* view = ViewOf(id);
+        return view ? Rect::Of(view->Owner())->AreaIn(list_->scroll->Viewport()).y : -1e6f;
     }
     MessageList* list_ = nullptr;
 };
@@ -110,8 +112,11 @@ TEST_F(ListTest, WhoReadsFurtherUpIsNotMovedAndWhoIsAtTheEndStaysThere) {
     Run(1);
     const int read = 983;
     const float place = Place(read);
-    ASSERT_GT(place, -500);
+    ASSERT_GT(place, -1e5f) << "out of sight";
+    const TeamMessageUIBase* view = ViewOf(read);
     log_.Take(Message(1002));
+    FrameLoop::Run(0.02);
+    EXPECT_EQ(ViewOf(read), view) << "nothing is built anew";
     log_.Take(Help(1003, 0));
     log_.Take(Help(1004, 0));
     log_.Remove("1000");

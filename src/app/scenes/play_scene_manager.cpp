@@ -25,6 +25,7 @@ DESCRIBE(PlaySceneManager)
 DESCRIBE(HomeManager)
 
 static const Fill notStarted(LevelOutcome::notStarted, [] {
+    LiveEvents::Tell(&LiveEvent::levelNeverBegan);
     if (PlaySceneManager::IsNullUnchecked()) return;
     PlaySceneManager::Instance().LoadHomeScene();
     Notify::Instance().SomethingWrong();

@@ -106,7 +106,7 @@ void TreasureButton::Refresh() {
     fillProgress->Owner().SetActive(isUnlocked);
     const Treasure& treasure = Treasure::Of(kind);
     // What still flies counts once it has landed.
-    fillProgress->SetSlide(std::max(0, treasure.Shown() - EventOf(kind).gain), treasure.Step(), false);
+    fillProgress->SetSlide(treasure.Shown(EventOf(kind).gain), treasure.Step(), false);
 }
 
 void TreasureButton::IncreaseProgress() {

@@ -59,6 +59,7 @@ void MyTeamUI::SelectChatRoom() { Show(*chatRoom); }
 void MyTeamUI::SelectTeamInfo() {
     Show(*infoPanel);
     teamInfo->Show(teamData);
+    Teams::AskForOwn();  // points grow with every help and level
 }
 void MyTeamUI::EditTeamInfoTab() {
     Show(editForm->Owner());

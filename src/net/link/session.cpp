@@ -1,11 +1,10 @@
-#include "net/session/session.h"
+#include "net/link/session.h"
 
 #include "engine/core/codec.h"
 #include "engine/core/http.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "foundation/singletons/event_manager.h"
-#include "net/account/login.h"
 #include "net/link/net_monobehavior.h"
 #include "net/session/future.h"
 #include "net/transport/socket_io.h"
@@ -122,7 +121,7 @@ void FSession::NewSession() {
         Log::Info("session id: " + sessionId_);
         listener->onFirstSession(*this);
         listener->OnNewSession(*this);
-        Login::StartSession();
+        OnBeginEvent.RaiseGuarded();
     }
     if (!NetMonobehavior::IsNull()) {
         NetMonobehavior::ActiveSession(true);

@@ -1,9 +1,9 @@
 #include "net/messages/gated_message.h"
 
 #include "net/link/net_monobehavior.h"
-#include "net/messages/send_message_worker.h"
-#include "net/account/login.h"
+#include "net/link/send_message_worker.h"
 #include "net/session/future.h"
+#include "net/session/login_state.h"
 
 namespace talmo {
 namespace {

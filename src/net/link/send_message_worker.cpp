@@ -1,20 +1,21 @@
-#include "net/messages/send_message_worker.h"
+#include "net/link/send_message_worker.h"
 
 #include "engine/core/http.h"
 #include "engine/core/time.h"
-#include "net/account/login.h"
 #include "net/link/net_monobehavior.h"
-#include "net/sync/record_messages.h"
+#include "net/session/login_state.h"
 
 namespace talmo {
 
 DESCRIBE(SendMessageWorker)
 
+static constexpr std::string_view kRecord = "cs_update_data_compress";
+
 void SendMessageWorker::AddQueue(const CSMessageWaitLoginSuccess& request) { queue_.push_back(request.Clone()); }
 
 void SendMessageWorker::ForgetRecordOf(int oldCode, int newCode) {
     if (oldCode != 0 && oldCode != newCode) return queue_.clear();
-    std::erase_if(queue_, [](const auto& request) { return dynamic_cast<CsUpdateDataCompress*>(request.get()); });
+    std::erase_if(queue_, [](const auto& request) { return request->GetEvent() == kRecord; });
 }
 
 bool SendMessageWorker::CanSend() const {

@@ -27,6 +27,7 @@ class FSession : public std::enable_shared_from_this<FSession> {
 public:
     static inline Signal<> OnConnectedEvent;
     static inline Signal<> OnDisconnectEvent;
+    static inline Signal<> OnBeginEvent;  // the server knows none that it could continue: the player logs in
 
     static std::shared_ptr<FSession> Create(std::shared_ptr<FChannel> channel);
 
