@@ -45,7 +45,8 @@ void RewardPopup::InitChestReward(ChestIconRW& chestPreGetRw, const Words& title
     Accept({chestPreGetRw.MultipleReward(), Layout::Funnel, title, extras});
 }
 
-void RewardPopup::Accept(const Request& request) {
+void RewardPopup::Accept(Request request) {
+    fillCardPacks(request.reward.rewardDatas);
     KeepActions();
     callers_.emplace_back();
     if (isShowing_) return waiting_.push_back({request.reward, request.layout, request.title});

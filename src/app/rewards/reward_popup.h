@@ -79,6 +79,8 @@ class RewardPopup : public InGamePopupBase {
         RewardData reward;
         Vec3 position;  // in the world, where it stood
     };
+    // Before card packs are shown: each takes its cards along.
+    static inline Hook<void(std::vector<RewardData>&)> fillCardPacks{"RewardPopup::fillCardPacks", [](std::vector<RewardData>&) {}};
     static inline Hook<void(RewardPopup& from, const std::vector<CardPack>&, std::function<void()> onClosed)> openCardPacks{
         "RewardPopup::openCardPacks", [](RewardPopup&, const std::vector<CardPack>&, std::function<void()> onClosed) { onClosed(); }};
 
@@ -99,7 +101,7 @@ private:
         std::function<void()> before, after;
         std::vector<Ref<RewardUI>> views;
     };
-    void Accept(const Request& request);
+    void Accept(Request request);
     void KeepActions();
     void KeepViews();
     void AnswerCallers();

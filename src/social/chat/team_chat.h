@@ -25,6 +25,7 @@ class TeamChat : public Component {
     OPERATION(OnSendChat);
     OPERATION(BtnRequestHelp);
 
+    const ChatLog& Log() const { return log_; }
     static double HoursToNextRequest();  // 0 or less: now
 
 protected:
