@@ -8,6 +8,8 @@
 namespace talmo {
 namespace {
 
+constexpr char kLiteral = '\x02';  // the next letter begins no tag
+
 std::string_view Trim(std::string_view text) {
     while (!text.empty() && text.front() == ' ') text.remove_prefix(1);
     while (!text.empty() && text.back() == ' ') text.remove_suffix(1);
@@ -168,10 +170,24 @@ std::string TakeEmoji(std::string_view text, std::size_t& at) {
 
 }  // namespace
 
+std::string Literally(std::string_view words) {
+    std::string literal;
+    for (const char letter : words) {
+        if (letter == kLiteral) continue;  // nobody writes that
+        if (letter == '<') literal += kLiteral;
+        literal += letter;
+    }
+    return literal;
+}
+
 RichText RichText::Parse(std::string_view text, bool tags, std::span<const Sprite> numbered) {
     RichText rich;
     Parser parser(rich, numbered);
     for (std::size_t at = 0; at < text.size();) {
+        if (text[at] == kLiteral && at + 1 < text.size()) {
+            rich.Append(NextLetter(text, ++at), parser.Current());
+            continue;
+        }
         if (tags && text[at] == '<') {
             const std::size_t end = text.find('>', at);
             if (end != text.npos && parser.Take(text.substr(at + 1, end - at - 1))) {
@@ -187,6 +203,18 @@ RichText RichText::Parse(std::string_view text, bool tags, std::span<const Sprit
         if (letter != '\r') rich.Append(letter == kSprite ? 0xFFFD : letter, parser.Current());
     }
     return rich;
+}
+
+std::vector<std::size_t> ShownLetters(std::string_view text) {
+    std::vector<std::size_t> shown;
+    std::size_t letter = 0;
+    for (std::size_t at = 0; at < text.size();) {
+        const std::size_t start = at;
+        shown.push_back(letter);
+        if (TakeEmoji(text, at).empty()) NextLetter(text, at);
+        letter += Utf8ToLetters(text.substr(start, at - start)).size();
+    }
+    return shown;
 }
 
 std::string WithoutMeaning(std::string_view written) {

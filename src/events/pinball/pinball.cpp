@@ -30,7 +30,7 @@ const LiveEvents::Entry pinball{{
     .afterWin = [](int) { PinBall::DoSomethingAfterCompleteLevel(); },
     .forget = [] { PinBall::TimeEnd = {}; },
     .title = "Sweet Pinball",
-    .icon = "pinball_ball",
+    .icon = "steel_ball",
     .button = {.place = HomePlace::Right,
                .isShown = &PinBall::InEvent,
                .hasNotice = &PinBall::HasNotice,

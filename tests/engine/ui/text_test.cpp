@@ -53,6 +53,13 @@ TEST(RichTextTest, TagsBecomeLooks) {
     }
 }
 
+TEST(RichTextTest, NamesStandLiterally) {
+    const std::string text = "<color=red>" + Literally("<size=900>Ann</color> <br>") + "</color>!";
+    const RichText rich = RichText::Parse(text, true);
+    EXPECT_EQ(LettersToUtf8(rich.letters), "<size=900>Ann</color> <br>!");
+    EXPECT_TRUE(rich.LookOf(20).tinted);
+}
+
 TEST(RichTextTest, SaysWhatNumberedPicturesAre) {
     const Sprite pictures[]{Sprite::Get("coin"), Sprite::Get("star")};
     const RichText rich = RichText::Parse("<sprite=1><sprite index=0><sprite=2>", true, pictures);

@@ -11,7 +11,7 @@
 
 namespace talmo {
 
-static const OwnCurrency balls({.name = "PinBall", .number = 100, .picture = "pinball_ball",
+static const OwnCurrency balls({.name = "PinBall", .number = 100, .picture = "steel_ball",
                                 .add = [](int quantity) { PinBallController::Data().ball += quantity; }});
 
 bool PinBallMultipleRewardData::IsBalls(const RewardData& reward) { return reward.rewardType == balls.Name(); }
