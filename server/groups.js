@@ -74,11 +74,12 @@ export class Groups {
         }
     }
 
+    // The others were there before him, so that he is behind them until he has a point.
     begin({ code }, { end, ...more }) {
         const since = this.server.now(), id = ++this.kept.last;
         const company = companyOf(this.server, code, { count: this.seats - 1, times: this.times, isNow: this.isNow, awake: this.awake });
         this.kept.of[code] = id;
-        return (this.kept.all[id] = { ...more, id, since, end, seats: [code, ...company].map((one) => this.seat(one, since)) });
+        return (this.kept.all[id] = { ...more, id, since, end, seats: [...company, code].map((one) => this.seat(one, since)) });
     }
 
     // His seat and what he reached stay for the others.
