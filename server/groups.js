@@ -35,8 +35,9 @@ export const standing = (server, group, { most = Infinity } = {}) =>
     group.seats.map((seat) => ({ ...seat, ...pointsOf(server, group, seat, most) })).sort((a, b) => b.points - a.points || a.at - b.at);
 
 export class Groups {
-    constructor(server, name, { seats, isNow = false, awake = isNow, openMinutes = 10, mayLeave, tell = () => {} }) {
-        Object.assign(this, { server, seats, isNow, awake, openMinutes, tell });
+    constructor(server, name, { seats, isNow = false, awake = isNow, openMinutes = 10, mayLeave, company, tell = () => {} }) {
+        Object.assign(this, { server, seats, openMinutes, tell });
+        this.company = company ?? ((code) => companyOf(server, code, { count: seats - 1, isNow, awake }));
         // Whose seat a real player may take
         this.mayLeave = mayLeave ?? ((seat, group) => pointsOf(server, group, seat, 1).points === 0);
         this.kept = server.store.shared('groups')[name] ??= { last: 0, all: {}, of: {} };
@@ -68,9 +69,8 @@ export class Groups {
 
     begin({ code }, { end, ...more }) {
         const since = this.server.now(), id = ++this.kept.last;
-        const company = companyOf(this.server, code, { count: this.seats - 1, isNow: this.isNow, awake: this.awake });
         this.kept.of[code] = id;
-        return (this.kept.all[id] = { ...more, id, since, end, seats: [code, ...company].map((one) => ({ code: one, since })) });
+        return (this.kept.all[id] = { ...more, id, since, end, seats: [code, ...this.company(code)].map((one) => ({ code: one, since })) });
     }
 
     // His seat and what he reached stay for the others.
