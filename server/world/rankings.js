@@ -46,12 +46,12 @@ const wonPoints = (server, code, { start, end }) => pointsALevel * countWon(serv
 export const rankedTeamsOfWeek = (server, { start, end } = week(server)) =>
     unrankLosers(rankedTeams(server, Teams.of(server).all, (code) => wonPoints(server, code, { start, end })));
 
-// Those who have won about as much since its start, and go on at the same pace.
+// Those who have won about as much since its start, and go on at a like pace. So whoever joins late can climb too.
 const companyOfWeek = (server, code) => {
     const { start } = week(server), now = server.now();
     const distance = (one, other) => Math.abs(Math.log(one / other));
     const won = countWon(server, code, start, now) + 3, pace = paceOf(server, code);
-    return people.map((one) => [distance(countWon(server, one, start, now) + 3, won) + distance(paceOf(server, one), pace), one])
+    return people.map((one) => [2 * distance(countWon(server, one, start, now) + 3, won) + distance(paceOf(server, one), pace), one])
         .sort(([a], [b]) => a - b).slice(0, seats - 1).map(([, one]) => one);
 };
 

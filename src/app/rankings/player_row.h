@@ -11,6 +11,7 @@
 #include "app/lists/detect_element.h"
 #include "data/catalogue/reward_data.h"
 #include "data/save/player_cards.h"
+#include "engine/ui/style.h"
 #include "engine/ui/text.h"
 
 namespace talmo {
@@ -32,6 +33,7 @@ class RankRow : public Component {
     FIELD(std::vector<Ref<GameObject>>, othersLook);
     FIELD(std::vector<Ref<GameObject>>, myLook);
     FIELD(std::vector<Ref<Text>>, words);            // ink on paper, white on one's own row
+    FIELD(std::vector<Ref<Text>>, softWords);        // the same in paler ink
 
     void ForceInitRank(int rank);  // from 1; below 0: far down
 
@@ -56,6 +58,7 @@ class PlayerRow : public RankRow {
     FIELD(Ref<RewardUI>, monoReward);    // a reward that comes in no chest
     FIELD(Ref<ChestIconRW>, rewardIcon);  // a touch tells what is in it
     FIELD(int, longestName) = 16;
+    FIELD(ContentName<TextStyleNames>, nameStyle);  // none: as the row's other words
 
     void Init(const RankedPlayer& player);
     void ViewRewardInside();
