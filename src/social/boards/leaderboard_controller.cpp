@@ -101,6 +101,7 @@ void LeaderboardController::RemoveAction() {
     Hub().GetNewMyRankingData.Remove(this, &LeaderboardController::OnGetMyRankingData);
     Login::OnLogin.Remove(this, &LeaderboardController::OnLogin);
     PageManager::LockSwipe = false;
+    claimed_.reset();
 }
 
 void LeaderboardController::OnDisable() {
@@ -132,6 +133,7 @@ void LeaderboardController::OnSelectLeaderboard(LeaderboardName name) {
 
 void LeaderboardController::OnGetMyRankingData(const NewRankingData& data) {
     Data = data;
+    if (!WeeklyPrize::IsClaimOpen()) ShowPrize();  // the answer to its claim got lost
     if (!data.myEndData) rankingLB->LeaveWeekBefore(data.timeEnd);
     CheckEndTime();
 }
@@ -161,9 +163,8 @@ void LeaderboardController::AskForStanding(float delay) {
 }
 
 void LeaderboardController::ShowSoloReward() {
-    const std::int64_t week = Data->timeEnd;
+    if (Data->timeEnd == settledWeek_ || claimed_) return;
     const int rank = Data->myEndData->rank;
-    if (week == settledWeek_) return;
     playerEndRow->Init(*Data->myEndData);
     const MultipleRewardData* won = WeeklyPrize::GetRankingRewardData(rank);
     const MultipleRewardData prize = won ? won->RewardFixed() : MultipleRewardData();
@@ -171,23 +172,32 @@ void LeaderboardController::ShowSoloReward() {
         CSClaimWeeklyLeaderboadReward request;
         request.index = rank;
         request.Send();
-        return ShowEndPanel(week);
+        settledWeek_ = Data->timeEnd;
+        return ShowEndPanel();
     }
-    WeeklyPrize::Claim(*Data, prize, [self = Ref(this), prize, week](const CSSCResponse& answer) {
-        if (!answer.success && !answer._id) return;  // not asked: the week stays open
-        if (Data) Data->myEndData = nullptr, Data->myTeamEndData = nullptr;
+    claimed_ = prize;
+    WeeklyPrize::Claim(*Data, prize, [self = Ref(this), week = Data->timeEnd](const CSSCResponse& answer) {
+        if (Data && answer._id) Data->myEndData = nullptr, Data->myTeamEndData = nullptr;
         if (!self || !self->isOpen_) return;
-        if (!answer.success) return self->ShowEndPanel(week);
-        RewardPopup& popup = Popups::Get<RewardPopup>();
-        popup.ShowThen([self, week] {
-            if (self && self->isOpen_) self->ShowEndPanel(week);
-        });
-        popup.InitReward(prize, {}, RewardPopup::Layout::Grid);
+        if (answer._id) self->settledWeek_ = week;
+        if (answer.success) return self->ShowPrize();
+        self->claimed_.reset();
+        if (answer._id) self->ShowEndPanel();
     });
 }
 
-void LeaderboardController::ShowEndPanel(std::int64_t week) {
-    settledWeek_ = week;
+// Once it is the player's.
+void LeaderboardController::ShowPrize() {
+    const std::optional<MultipleRewardData> prize = std::exchange(claimed_, {});
+    if (!prize) return;
+    RewardPopup& popup = Popups::Get<RewardPopup>();
+    popup.ShowThen([self = Ref(this)] {
+        if (self && self->isOpen_) self->ShowEndPanel();
+    });
+    popup.InitReward(*prize, {}, RewardPopup::Layout::Grid);
+}
+
+void LeaderboardController::ShowEndPanel() {
     soloEndWeek->SetActive(true);
     PageManager::LockSwipe = true;
 }

@@ -2,6 +2,7 @@
 // The home screen's page of rankings: the week's, all players, all teams, and friends.
 #include <optional>
 
+#include "data/catalogue/reward_data.h"
 #include "home/pages/page_manager.h"
 #include "net/boards/board_data.h"
 
@@ -53,10 +54,12 @@ private:
     void CountDown(std::int64_t milliseconds);
     void AskForStanding(float delay);
     void ShowSoloReward();
-    void ShowEndPanel(std::int64_t week);
+    void ShowPrize();
+    void ShowEndPanel();
 
     bool isOpen_ = false;
-    std::int64_t settledWeek_ = 0;  // the player has seen how it ended
+    std::int64_t settledWeek_ = 0;               // the player has seen how it ended
+    std::optional<MultipleRewardData> claimed_;  // on its way
     TaskHandle connecting_;
 };
 

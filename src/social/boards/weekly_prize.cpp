@@ -56,7 +56,10 @@ void WeeklyPrize::Claim(const NewRankingData& finished, const MultipleRewardData
     constexpr int kAnswerSeconds = 3;
     CSClaimWeeklyLeaderboadReward request;
     request.index = finished.myEndData->rank;
-    Claims::Send({std::string(kClaim), EditionOf(finished), std::to_string(request.index), prize.rewardDatas}, request, kAnswerSeconds, std::move(onAnswer));
+    Claims::Send({std::string(kClaim), EditionOf(finished), std::to_string(request.index), prize.rewardDatas}, request, kAnswerSeconds, std::move(onAnswer),
+                 [] { Claims::Ask(kClaim); });
 }
+
+bool WeeklyPrize::IsClaimOpen() { return Claims::IsOpen(kClaim); }
 
 }  // namespace talmo
