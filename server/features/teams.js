@@ -39,7 +39,9 @@ export const requests = Object.fromEntries(Object.entries({
         check(teams, player, body);
         if (teams.ofMember(player.code)) throw new Refusal('You are in a team already');
         if (teams.all.some(({ name }) => name.toLowerCase() === body.name.toLowerCase())) throw new Refusal('This name is taken');
-        return { message: String(teams.found(player.code, body).code) };
+        const team = teams.found(player.code, body);
+        teams.say(team, `${teams.nameOf(player.code)} founded the team`);
+        return { message: String(team.code) };
     },
     cs_edit_team_info(teams, { player }, body) {
         const team = teams.ofMember(player.code);

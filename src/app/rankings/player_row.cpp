@@ -38,7 +38,7 @@ void PlayerRow::Init(const RankedPlayer& ranked) {
     ShowScore(ranked.score, isMine);
     if (txtId) txtId->text = "ID: " + std::to_string(player.code);
     nameDisplay->Init(player.code, player.name, longestName);
-    playerNameController->SetPlainStyle(nameStyle.empty() ? WordsStyle(isMine) : nameStyle);
+    playerNameController->SetPlainStyle(WordsStyle(isMine));
     playerNameController->SetNameStyle(isMine, player.nameStyle);
     avatar->Init(player.code, player.avatarId, player.avatarUrl, player.frameId, player.frameExpiration);
     ShowReward(ranked.reward);

@@ -34,12 +34,14 @@ class RankRow : public Component {
     FIELD(std::vector<Ref<GameObject>>, myLook);
     FIELD(std::vector<Ref<Text>>, words);            // ink on paper, white on one's own row
     FIELD(std::vector<Ref<Text>>, softWords);        // the same in paler ink
+    FIELD(ContentName<TextStyleNames>, othersWords) = "ink";
+    FIELD(ContentName<TextStyleNames>, myWords) = "on_green";
 
     void ForceInitRank(int rank);  // from 1; below 0: far down
 
 protected:
     void ShowScore(int score, bool isMine);
-    static std::string WordsStyle(bool isMine) { return isMine ? "on_green" : "ink"; }
+    const ContentName<TextStyleNames>& WordsStyle(bool isMine) const { return isMine ? myWords : othersWords; }
 };
 
 struct RankedPlayer {
@@ -58,7 +60,6 @@ class PlayerRow : public RankRow {
     FIELD(Ref<RewardUI>, monoReward);    // a reward that comes in no chest
     FIELD(Ref<ChestIconRW>, rewardIcon);  // a touch tells what is in it
     FIELD(int, longestName) = 16;
-    FIELD(ContentName<TextStyleNames>, nameStyle);  // none: as the row's other words
 
     void Init(const RankedPlayer& player);
     void ViewRewardInside();

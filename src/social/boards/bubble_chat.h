@@ -4,7 +4,7 @@
 #include <map>
 
 #include "engine/motion/tween.h"
-#include "engine/ui/controls.h"
+#include "engine/ui/text_field.h"
 
 namespace talmo {
 

@@ -1,7 +1,7 @@
 #pragma once
 // Asks a player with a made-up name for one of his own, and pays for it once.
 #include "app/popups/in_game_popup_base.h"
-#include "engine/ui/controls.h"
+#include "engine/ui/text_field.h"
 
 namespace talmo {
 

@@ -1,6 +1,6 @@
 #pragma once
 // Players whom one looked for, and those who want to be friends.
-#include "engine/ui/controls.h"
+#include "engine/ui/text_field.h"
 #include "net/boards/friend_messages.h"
 
 namespace talmo {

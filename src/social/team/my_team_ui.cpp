@@ -63,6 +63,7 @@ void MyTeamUI::SelectTeamInfo() {
 }
 void MyTeamUI::EditTeamInfoTab() {
     Show(editForm->Owner());
+    infoTab->SetSilently(false);  // a touch on it leads back
     editForm->Init(teamData);
 }
 
