@@ -15,7 +15,7 @@ function begin(feature, time = start) {
     feature.setUp(server);
     server.ask = (player, event, body = {}) =>
         feature.requests[event]({ server, player, now: server.now(), send: (name, sent) => server.sendTo(player.code, name, sent) }, body);
-    server.last = ({ code }) => unpack(server.sent.findLast((one) => one.code === code).body.data);
+    server.last = ({ code }) => unpack(server.sent.findLast((one) => one.code === code && one.body.data).body.data);
     return server;
 }
 const isRefused = (answer) => answer?.success === false;
