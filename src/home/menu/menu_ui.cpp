@@ -29,6 +29,7 @@
 namespace talmo {
 
 DESCRIBE(MenuUI)
+DESCRIBE(CountersAway)
 DESCRIBE(HomeBgUpdater)
 DESCRIBE(HomePlayButtonUpdater)
 
@@ -43,6 +44,11 @@ const Fill shown(HomeScreen::shown, [] {
 const Fill play(HomeScreen::play, [](std::function<void()> onPlaySuccess) { MenuUI::Instance().OnPlayClick(onPlaySuccess); });
 
 }  // namespace
+
+void CountersAway::Hide(int change) {
+    hiders_ += change;
+    if (!MenuUI::IsNullUnchecked() && MenuUI::Instance().counters) MenuUI::Instance().counters->SetActive(hiders_ == 0);
+}
 
 void MenuUI::OnCreate() {
     Singleton::OnCreate();
