@@ -38,9 +38,11 @@ export const standing = (server, group, { most = Infinity, worth } = {}) =>
 
 export class Groups {
     constructor(server, name, {
-        seats, times = 1, isNow = false, awake = isNow, openMinutes = 10, isReported = false, anyPace = false, mayLeave, tell = () => {},
+        seats, times = 1, isNow = false, awake = isNow, openMinutes = 10, isReported = false, anyPace = false, mayLeave, company,
+        tell = () => {},
     }) {
-        Object.assign(this, { server, seats, times, isNow, awake, openMinutes, isReported, anyPace, tell });
+        Object.assign(this, { server, seats, openMinutes, isReported, anyPace, tell });
+        this.company = company ?? ((code) => companyOf(server, code, { count: this.seats - 1, times, isNow, awake }));
         // Whose seat a real player may take
         this.mayLeave = mayLeave ?? ((seat, group) => pointsOf(server, group, seat, 1).points === 0);
         this.kept = server.store.shared('groups')[name] ??= { last: 0, all: {}, of: {} };
@@ -74,11 +76,11 @@ export class Groups {
         }
     }
 
+    // The others were there before him, so that he is behind them until he has a point.
     begin({ code }, { end, ...more }) {
         const since = this.server.now(), id = ++this.kept.last;
-        const company = companyOf(this.server, code, { count: this.seats - 1, times: this.times, isNow: this.isNow, awake: this.awake });
         this.kept.of[code] = id;
-        return (this.kept.all[id] = { ...more, id, since, end, seats: [code, ...company].map((one) => this.seat(one, since)) });
+        return (this.kept.all[id] = { ...more, id, since, end, seats: [...this.company(code), code].map((one) => this.seat(one, since)) });
     }
 
     // His seat and what he reached stay for the others.

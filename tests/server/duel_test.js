@@ -93,7 +93,7 @@ test('players who search at the same time meet, and both see how it ended', asyn
     assert.equal(data[0].endPhase, data[1].endPhase);
 
     await games[0].ask('cs_claim_duel_score', { score: 4 });
-    assert.deepEqual(server.sent.at(-1), { code: 1002, event: 'sc_opponent_score', body: { score: 4 } });
+    assert.deepEqual(server.sent.findLast(({ code }) => code === 1002), { code: 1002, event: 'sc_opponent_score', body: { score: 4 } });
     await games[1].ask('cs_claim_duel_score', { score: 3 });
     server.time = data[0].endPhase;
     assert.ok((await games[0].ask('cs_finish_duel')).endPhase > 0);
@@ -117,10 +117,9 @@ test('who plays on as usual wins about six of ten', (t) => {
             player.state('won', { level: 50, times: winsOf(model, now - 7 * day, now) });
             const duel = duels.next(player, { end: now + 3 * day });
             server.time = duel.end;
-            if (duel.seats[1].code === model) continue;
+            if (duel.seats.some(({ code }) => code === model)) continue;
             ++count;
-            duel.seats[0].code = model;
-            delete duel.seats[0].points;
+            duel.seats[duel.seats.findIndex(({ code }) => code === player.code)] = { code: model, since: now };
             const { mine, rival: { points: rival } } = duels.scoresOf(model, duel);
             won += mine > rival;
             tied += mine === rival;

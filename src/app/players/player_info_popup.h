@@ -2,7 +2,7 @@
 // Where the player chooses his picture, frame and name. Nothing counts before he saves.
 #include "app/players/frame_ui.h"
 #include "app/popups/in_game_popup_base.h"
-#include "engine/ui/controls.h"
+#include "engine/ui/text_field.h"
 
 namespace talmo {
 
@@ -59,9 +59,6 @@ class PlayerInfoPopup : public InGamePopupBase {
     void ShowTab();
     OPERATION(BtnSave);
     OPERATION(ShowTab);
-
-    // Blanks at the ends and double ones are no part of a name.
-    static std::string TidyName(std::string_view text);
 
 protected:
     void OnCreate() override;

@@ -38,9 +38,11 @@ void RewardPopup::InitReward(const MultipleRewardData& reward, const Words& titl
 }
 
 void RewardPopup::InitChestReward(ChestIconRW& chestPreGetRw, const Words& title, const RewardExtras& extras) {
+    const auto& rewards = chestPreGetRw.MultipleReward().rewardDatas;
+    const bool hasCards = std::ranges::count(rewards, RewardItemType::CardPack, &RewardData::GetRewardItemType) > 0;
     if (!isShowing_) {
         chestPreGetRw_ = &chestPreGetRw;
-        disAppearItems_ = extras.disAppearItems;
+        disAppearItems_ = extras.disAppearItems || hasCards;
     }
     Accept({chestPreGetRw.MultipleReward(), Layout::Funnel, title, extras});
 }
@@ -268,6 +270,13 @@ void RewardPopup::Skip() {
         if (chest) chest->SetSpeed(timeScale);
 }
 
+void RewardPopup::OpenCardPacks(const std::vector<RewardData>& rewards, std::function<void()> onClosed) {
+    std::vector<CardPack> packs;
+    for (const RewardData& reward : rewards)
+        if (reward.GetRewardItemType() == RewardItemType::CardPack) packs.push_back({reward, {}});
+    openCardPacks(packs, std::move(onClosed));
+}
+
 bool RewardPopup::HasCards() const {
     return std::ranges::any_of(rewardUIs_, [](const auto& view) { return view && IsCardPack(*view); });
 }
@@ -321,7 +330,7 @@ void RewardPopup::HandOnCards() {
         if (before) before();
         if (after) after();
     };
-    beforOnClose = [this, packs = std::exchange(cardPacks_, {}), closed = std::move(closed)] { openCardPacks(*this, packs, closed); };
+    beforOnClose = [this, packs = std::exchange(cardPacks_, {}), closed = std::move(closed)] { openCardPacks(packs, closed); };
 }
 
 void RewardPopup::OnCompleteClose() {

@@ -61,7 +61,7 @@ class RewardPopup : public InGamePopupBase {
 
     // A chest that serves the bundle's chest type opens and throws them out, whatever the layout says.
     void InitReward(const MultipleRewardData& reward, const Words& title, Layout layout = Layout::Grid, const RewardExtras& extras = {});
-    // The bundle of that icon; its chest starts from there.
+    // The bundle of that icon; its chest starts from there. Beside card packs the other rewards vanish before these open.
     void InitChestReward(ChestIconRW& chestPreGetRw, const Words& title, const RewardExtras& extras = {});
 
     void OnShow() override;
@@ -77,12 +77,14 @@ class RewardPopup : public InGamePopupBase {
     // Card packs are opened once all else has been seen. Calls `onClosed` when that is over.
     struct CardPack {
         RewardData reward;
-        Vec3 position;  // in the world, where it stood
+        std::optional<Vec3> position;  // in the world, where it stood; none: it comes from outside
     };
+    // For rewards that were shown in another way, such as a toast.
+    static void OpenCardPacks(const std::vector<RewardData>& rewards, std::function<void()> onClosed = [] {});
     // Before card packs are shown: each takes its cards along.
     static inline Hook<void(std::vector<RewardData>&)> fillCardPacks{"RewardPopup::fillCardPacks", [](std::vector<RewardData>&) {}};
-    static inline Hook<void(RewardPopup& from, const std::vector<CardPack>&, std::function<void()> onClosed)> openCardPacks{
-        "RewardPopup::openCardPacks", [](RewardPopup&, const std::vector<CardPack>&, std::function<void()> onClosed) { onClosed(); }};
+    static inline Hook<void(const std::vector<CardPack>&, std::function<void()> onClosed)> openCardPacks{
+        "RewardPopup::openCardPacks", [](const std::vector<CardPack>&, std::function<void()> onClosed) { onClosed(); }};
 
 protected:
     bool IsAnimateScaleContent() const override { return false; }

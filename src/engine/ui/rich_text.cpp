@@ -205,6 +205,18 @@ RichText RichText::Parse(std::string_view text, bool tags, std::span<const Sprit
     return rich;
 }
 
+std::vector<std::size_t> ShownLetters(std::string_view text) {
+    std::vector<std::size_t> shown;
+    std::size_t letter = 0;
+    for (std::size_t at = 0; at < text.size();) {
+        const std::size_t start = at;
+        shown.push_back(letter);
+        if (TakeEmoji(text, at).empty()) NextLetter(text, at);
+        letter += Utf8ToLetters(text.substr(start, at - start)).size();
+    }
+    return shown;
+}
+
 std::string WithoutMeaning(std::string_view written) {
     constexpr std::string_view kUnseen = "\u2060";  // joins words and has no width
     std::string text;

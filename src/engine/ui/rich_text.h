@@ -43,6 +43,9 @@ struct RichText {
     static RichText Parse(std::string_view text, bool tags, std::span<const Sprite> numbered = {});
 };
 
+// Of each letter that a text without tags shows, which one of the text it begins with: an emoji shows as a single one.
+std::vector<std::size_t> ShownLetters(std::string_view text);
+
 // What somebody wrote, for the middle of a text with tags: it shows as it stands.
 std::string WithoutMeaning(std::string_view written);
 

@@ -76,7 +76,7 @@ Text::Source Text::CurrentSource() {
     const RectArea area = GetRect().Area();
     Source source;
     source.room = {area.width, area.height};
-    source.corner = {area.x, area.Top()};
+    source.corner = {area.x - scroll, area.Top()};
     source.size = size;
     source.minSize = minSize;
     source.lineSpacing = lineSpacing;

@@ -32,7 +32,7 @@ std::vector<CardPackUI> GetCardPacksUI(const std::vector<RewardPopup::CardPack>&
 }
 
 const Fill<decltype(RewardPopup::openCardPacks)> opens(
-    RewardPopup::openCardPacks, [](RewardPopup&, const std::vector<RewardPopup::CardPack>& shown, std::function<void()> onClosed) {
+    RewardPopup::openCardPacks, [](const std::vector<RewardPopup::CardPack>& shown, std::function<void()> onClosed) {
         const std::vector<CardPackUI> packs = GetCardPacksUI(shown);
         if (packs.empty()) return onClosed();
         Popups::Get<CardRewardPopup>().OnShowReward(packs, std::move(onClosed));

@@ -53,7 +53,9 @@ void CollectionButton::Init() {
         return;
     }
     showDone(false);
-    toast_ = Tween::Call(this, kBeforeReward, [=, this] { toastReward->OnClaim({reward}, {}, [=] { showDone(true); }); }).SetRealTime();
+    toast_ = Tween::Call(this, kBeforeReward, [=, this] {
+        toastReward->OnClaim({reward}, {}, [=, this] { showDone(Collection::Group(collectionId).received); });
+    }).SetRealTime();
 }
 
 void CollectionButton::ShowDotNotice() { dotNotice->ShowDotNotice(Collection::HasNewCard(collectionId)); }
@@ -80,7 +82,7 @@ void CollectionPopup::OnDisable() {
 void CollectionPopup::OnShow() {
     InGamePopupBase::OnShow();
     collectionPanel->SetActive(Collection::IsUnlocked());
-    if (Collection::IsUnlocked()) RefreshUI();
+    RefreshUI();
     if (Preferences::GetInt("GUIDE_COLLECTION") == 0) {
         Preferences::SetInt("GUIDE_COLLECTION", 1);
         guide->OnShow();
@@ -107,6 +109,7 @@ void CollectionPopup::ShowSample() {
 }
 
 void CollectionPopup::RefreshUI() {
+    if (!Collection::IsUnlocked()) return;
     timeCountDown->StartCountDown(CollectionDataFunction::GetTimeLeft() / 1000, [this] {
         if (Collection::ClearStarsWhenOver()) checkShowNotice();
     });

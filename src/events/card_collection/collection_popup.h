@@ -78,7 +78,6 @@ private:
 
 class CardGroupPopup : public InGamePopupBase {
     COMPONENT(CardGroupPopup, InGamePopupBase);
-    static constexpr std::string_view File = "CardGroup Popup";
     FIELD(Ref<Text>, txtTitle);
     FIELD(Ref<Text>, txtGroupIndex);
     FIELD(Ref<Text>, txtCard);

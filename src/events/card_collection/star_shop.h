@@ -34,7 +34,7 @@ class CardChestPack : public Component {
 // Where the stars of cards that one had already are spent.
 class ShopCardChest : public InGamePopupBase {
     COMPONENT(ShopCardChest, InGamePopupBase);
-    static constexpr std::string_view File = "ShopCardChest Popup";
+    static constexpr std::string_view File = "ShopCardChestPopup";
     FIELD(Ref<Text>, txtCollectionStar);
     FIELD(std::vector<Ref<CardChestPack>>, cardChests);
 

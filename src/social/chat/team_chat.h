@@ -1,6 +1,6 @@
 #pragma once
 // The chat of the player's team: what teammates write, ask for and give.
-#include "engine/ui/controls.h"
+#include "engine/ui/text_field.h"
 #include "social/chat/chat_log.h"
 
 namespace talmo {

@@ -1,7 +1,7 @@
 #pragma once
 // How a team presents itself: its logo, its words, and whom it takes.
 #include "app/popups/in_game_popup_base.h"
-#include "engine/ui/controls.h"
+#include "engine/ui/text_field.h"
 #include "social/team/team_rules.h"
 
 namespace talmo {
