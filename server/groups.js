@@ -35,8 +35,8 @@ export const standing = (server, group, { most = Infinity } = {}) =>
     group.seats.map((seat) => ({ ...seat, ...pointsOf(server, group, seat, most) })).sort((a, b) => b.points - a.points || a.at - b.at);
 
 export class Groups {
-    constructor(server, name, { seats, isNow = false, awake = isNow, openMinutes = 10, mayLeave, tell = () => {} }) {
-        Object.assign(this, { server, seats, isNow, awake, openMinutes, tell });
+    constructor(server, name, { seats, isNow = false, awake = isNow, openMinutes = 10, reach = 1, mayLeave, tell = () => {} }) {
+        Object.assign(this, { server, seats, isNow, awake, openMinutes, reach, tell });  // reach: how far the paces of real players may lie apart
         // Whose seat a real player may take
         this.mayLeave = mayLeave ?? ((seat, group) => pointsOf(server, group, seat, 1).points === 0);
         this.kept = server.store.shared('groups')[name] ??= { last: 0, all: {}, of: {} };
@@ -54,7 +54,7 @@ export class Groups {
 
     takeSeat({ code }) {
         const { server } = this, now = server.now(), pace = paceOf(server, code);
-        const isNear = (seat) => isPerson(seat.code) || Math.abs(Math.log(paceOf(server, seat.code) / pace)) < 1;
+        const isNear = (seat) => isPerson(seat.code) || Math.abs(Math.log(paceOf(server, seat.code) / pace)) < this.reach;
         for (const group of Object.values(this.kept.all)) {
             if (group.end <= now || now - group.since >= this.openMinutes * 60_000 || !group.seats.every(isNear)) continue;
             const place = group.seats.findIndex((seat) => isPerson(seat.code) && this.mayLeave(seat, group));
