@@ -174,7 +174,8 @@ export const requests = {
         const { seats, dice, floor, rivals, top, checkpoint } = settings(server);
         groups.seats = seats;
         const race = groups.join(player, { end, index, top, checkpoint });
-        Object.assign(state, { dice, claimed: [], history: [], seen: {}, visited: context.now });
+        const passed = rewardsOf(race).filter((reward) => reward <= floor);
+        Object.assign(state, { dice, claimed: [...passed.keys()], history: [], seen: {}, visited: context.now });
         delete state.claimedAt;
         Object.assign(seatOf(race, player.code), { floor, at: context.now });
         race.seats.filter(({ code }) => isPerson(code)).slice(0, rivals.length).forEach((seat, i) => { seat.stays = rivals[i]; });

@@ -111,7 +111,7 @@ test('an earned reward stays after race and event', () => {
     assert.equal(status(), 1);
     assert.equal(tower.ask(player, 'finish_tower_climb').success, false);
     assert.equal(tower.ask(player, 'claim_tower_climb_reward', { index: 2 }).success, false);
-    for (const index of [0, 1]) assert.equal(tower.ask(player, 'claim_tower_climb_reward', { index }), undefined);
+    assert.equal(tower.ask(player, 'claim_tower_climb_reward', { index: 1 }), undefined);
     assert.equal(tower.ask(player, 'claim_tower_climb_reward', { index: 1 }).success, false);
     assert.equal(tower.ask(player, 'finish_tower_climb'), undefined);
     assert.equal(status(), 0);

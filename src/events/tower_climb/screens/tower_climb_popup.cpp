@@ -80,7 +80,7 @@ void TowerClimbPopup::OnEnable() {
     Race::OnRolled.Add(this, &TowerClimbPopup::OnRollSuccess);
     ShowWorlds(true);
     StartLoading();
-    isRolling_ = isMoving_ = isClaiming_ = hasNewData_ = false;
+    isRolling_ = isMoving_ = isClaiming_ = hasNewData_ = hasShownHint_ = false;
     refused_.clear();
     InitMultiplier(0);
     for (GameObject* hidden : {&rollValueCanvasGroup->Owner(), multiplierParticle.Get(), rollBgObj.Get(), lockObj.Get()})
@@ -140,7 +140,7 @@ void TowerClimbPopup::OnRewardClaimed() {
 }
 
 void TowerClimbPopup::OnShowTutorial() {
-    if (!tutorial_.IsRunning() && Owner().IsActive()) tutorial_ = StartTask(IEWaitToShowTutorial());
+    if (!hasShownHint_ && !tutorial_.IsRunning() && Owner().IsActive()) tutorial_ = StartTask(IEWaitToShowTutorial());
 }
 
 // At most one step at a visit.
@@ -154,6 +154,7 @@ Task TowerClimbPopup::IEWaitToShowTutorial() {
         if (step == int(Roll) && Race::Data->dice < 1) continue;
         if (step == int(Multiplier) && multipliers.size() > 1 && Race::Data->dice < multipliers[1]) continue;
         if (step == int(ReachCheckPoint) && Race::Data->myData->floor % Race::Data->CheckPointFloor() != 0) co_return;
+        hasShownHint_ = true;
         miniGameTutorialManager->ShowTutorial(step);
         co_return;
     }

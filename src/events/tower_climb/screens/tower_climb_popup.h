@@ -123,7 +123,7 @@ private:
 
     Ref<TowerClimbUIController> tower_;
     Ref<Animator> diceAnimator_;
-    bool isRolling_ = false, isMoving_ = false, isClaiming_ = false, hasNewData_ = false;
+    bool isRolling_ = false, isMoving_ = false, isClaiming_ = false, hasNewData_ = false, hasShownHint_ = false;
     int multipliersIndex_ = 0;
     std::vector<int> refused_;  // rewards that the server didn't grant, since it opened
     TaskHandle tutorial_, pushing_;
