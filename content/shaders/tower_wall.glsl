@@ -5,11 +5,11 @@ uniform vec4 middle;
 uniform vec4 edge;
 uniform vec4 frame;
 uniform vec4 glass;
+uniform float stairs;  // of the part
 
 between vec3 local;    // around the axis, from the part's foot up
 between vec3 outwards;
 between vec3 across;   // to the right, as the camera sees it
-between float stairs;
 
 const float kPi = 3.14159265, kTurn = 5.0, kStair = 0.25, kThickness = 0.36;
 
@@ -19,7 +19,6 @@ void main() {
     vec3 axis = vec3(worldX.w, worldY.w, worldZ.w);
     float wide = length(vec3(worldX.x, worldY.x, worldZ.x)), high = length(vec3(worldX.y, worldY.y, worldZ.y));
     local = vec3(position.x * wide, (position.y + 0.5) * high, position.z * wide);
-    stairs = high / kStair;
     outwards = ToWorld(vec4(facing, 0));
     across = normalize(cross(vec3(eye.x - axis.x, 0, eye.z - axis.z), vec3(0, 1, 0)));
     gl_Position = viewProjection * vec4(world, 1);

@@ -83,8 +83,9 @@ void TowerClimbPopup::OnEnable() {
     isRolling_ = isMoving_ = isClaiming_ = hasNewData_ = hasShownHint_ = false;
     refused_.clear();
     InitMultiplier(0);
-    for (GameObject* hidden : {&rollValueCanvasGroup->Owner(), multiplierParticle.Get(), rollBgObj.Get(), lockObj.Get()})
+    for (GameObject* hidden : {&rollValueCanvasGroup->Owner(), multiplierParticle.Get(), rollBgObj.Get()})
         hidden->SetActive(false);
+    LockTouches(false);
     Race::AskData();
 }
 
@@ -238,6 +239,11 @@ void TowerClimbPopup::OnRollClick() {
     });
 }
 
+void TowerClimbPopup::LockTouches(bool lock) {
+    lockObj->SetActive(lock);
+    rollBtn->SetIsGrey(lock);
+}
+
 // The server's data then tell whether it has rolled.
 void TowerClimbPopup::GiveUpRoll() {
     if (!isRolling_ || isMoving_) return;
@@ -254,14 +260,14 @@ void TowerClimbPopup::OnRollSuccess(const Race::Rolled& rolled) {
     UpdateDiceUI(true);
     InitMultiplier(multipliersIndex_);
     StopLoading();
-    lockObj->SetActive(true);
+    LockTouches(true);
     const float first = float(multipliers.front()), last = float(multipliers.back());
     const float timeScale = last > first ? 1 + 0.5f * (float(rolled.dice) - first) / (last - first) : 1;
     OnRoll(rolled.face, rolled.dice, [=, this] {
         isRolling_ = false;
         OnMove(rolled, [this] {
             isMoving_ = false;
-            lockObj->SetActive(false);
+            LockTouches(false);
             CheckAndFinishRace();
         }, timeScale);
     });

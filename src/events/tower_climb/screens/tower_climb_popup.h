@@ -112,6 +112,7 @@ private:
     void StartLoading();
     void StopLoading();
 
+    void LockTouches(bool lock);
     void GiveUpRoll();
     void OnRollSuccess(const Race::Rolled& rolled);
     void OnRoll(int face, int multiplier, Step onComplete);

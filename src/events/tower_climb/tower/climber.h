@@ -18,7 +18,7 @@ class TowerClimbPlayerUI : public Component {
     FIELD(Ref<Text>, nameTmp);
     FIELD(Color, myNameColor);
     FIELD(bool, cameraFlip) = true;     // always shows his face
-    FIELD(float, inFront) = 0.45f;      // he is drawn so much nearer to the camera, lest a stair beside him hides his arm
+    FIELD(float, inFront) = 0.8f;      // he is drawn so much nearer to the camera, lest a stair beside him hides his arm
     FIELD(Curve, bounceCurve) = Curve({{0, 0}, {0.5f, 1}, {1, 0}});  // back on the ground at its end
 
     TowerClimbPlayerData PlayerData;
