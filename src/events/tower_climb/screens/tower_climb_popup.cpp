@@ -98,7 +98,7 @@ void TowerClimbPopup::OnDisable() {
 }
 
 void TowerClimbPopup::OnUpdate() {
-    if (!hasNewData_ || IsBusy()) return;
+    if (!hasNewData_ || IsBusy() || IsOnWayOut()) return;
     const auto open = Popups::Open();
     if (!open.empty() && open.back() != this) return;
     hasNewData_ = false;
