@@ -1,7 +1,7 @@
 // A person or a real player as each message spells him:
 //
 //     { ...card(server, code, 'race'), rank, point }
-import { profileOf } from './features/players.js';
+import { profileOf } from './profiles.js';
 
 const plain = { form: 0, expiration: -1 };
 

@@ -7,36 +7,41 @@
 //     standing(server, race, { most: 5 })            // [{ code, points, at }], the first one first
 //     races.leave(player.code)
 //
-// A point is a won level. An event that counts something else for real players gives it: races.score(player, points). What
-// else a feature writes into a group or a seat is kept. "tell" is called for each real player of the group who is online as
-// soon as anything changes, also when somebody of this world has won.
+// A point is a won level; "worth" says what else one brings somebody of this world. An event that counts what real players
+// report gives them their points: races.score(player, points), and with isReported they have none but these. What else a
+// feature writes into a group or a seat is kept. "tell" is called for each real player of the group who is online as soon as
+// anything changes, also when somebody of this world has won.
 import { chance, isAwake, isPerson, nextWin, people } from './people.js';
 import { paceOf, won } from './won.js';
 
 const hour = 60 * 60_000;
 
-// People who win about as many levels a day. With isAwake they don't sleep now, with isNow they sit down to some levels.
-export function companyOf(server, code, { count, isNow = false, awake = isNow, except = [] }) {
-    const now = server.now(), pace = paceOf(server, code);
+// People who win about as many levels a day, or "times" as many. With "awake" they don't sleep now, with isNow they sit down
+// to some levels.
+export function companyOf(server, code, { count, times = 1, isNow = false, awake = isNow, except = [] }) {
+    const now = server.now(), pace = times * paceOf(server, code);
     const distance = (one) => Math.abs(Math.log(paceOf(server, one) / pace)) + 0.3 * chance(one, code, Math.floor(now / 1000))
-        + (isNow ? 2 * (nextWin(one, now, 5) - now) / hour : 0);
+        + (isNow ? 7 * (nextWin(one, now, 5) - now) / hour : 0);
     return people.filter((one) => one !== code && !except.includes(one) && (!awake || isAwake(one, now)))
         .map((one) => [distance(one), one]).sort(([a], [b]) => a - b).slice(0, count).map(([, one]) => one);
 }
 
-const pointsOf = (server, { since, end }, seat, most) => {
+const pointsOf = (server, { since, end }, seat, most, worth = () => 1) => {
     if (seat.points !== undefined) return { points: Math.min(seat.points, most), at: seat.at };
     const wins = won(server, seat.code, seat.since ?? since, Math.min(server.now(), end)).slice(0, most);
-    return { points: wins.length, at: wins.at(-1) ?? 0 };
+    return { points: wins.reduce((sum, time) => sum + worth(seat.code, time), 0), at: wins.at(-1) ?? 0 };
 };
 
 // Among equals whoever was there first is ahead. Nobody gets more than "most", so that who has arrived stays where he is.
-export const standing = (server, group, { most = Infinity } = {}) =>
-    group.seats.map((seat) => ({ ...seat, ...pointsOf(server, group, seat, most) })).sort((a, b) => b.points - a.points || a.at - b.at);
+export const standing = (server, group, { most = Infinity, worth } = {}) =>
+    group.seats.map((seat) => ({ ...seat, ...pointsOf(server, group, seat, most, worth) })).sort((a, b) => b.points - a.points || a.at - b.at);
 
+// "reach" is how many times as fast real players of one group may be, as a power of e.
 export class Groups {
-    constructor(server, name, { seats, isNow = false, awake = isNow, openMinutes = 10, reach = 1, mayLeave, tell = () => {} }) {
-        Object.assign(this, { server, seats, isNow, awake, openMinutes, reach, tell });  // reach: how far the paces of real players may lie apart
+    constructor(server, name, {
+        seats, times = 1, isNow = false, awake = isNow, openMinutes = 10, reach = 1, isReported = false, mayLeave, tell = () => {},
+    }) {
+        Object.assign(this, { server, seats, times, isNow, awake, openMinutes, reach, isReported, tell });
         // Whose seat a real player may take
         this.mayLeave = mayLeave ?? ((seat, group) => pointsOf(server, group, seat, 1).points === 0);
         this.kept = server.store.shared('groups')[name] ??= { last: 0, all: {}, of: {} };
@@ -46,6 +51,10 @@ export class Groups {
 
     of(code) {
         return this.kept.all[this.kept.of[code]];
+    }
+
+    seat(code, since) {
+        return { code, since, ...(this.isReported && !isPerson(code) && { points: 0, at: 0 }) };
     }
 
     join(player, { end, ...more }) {
@@ -59,7 +68,7 @@ export class Groups {
             if (group.end <= now || now - group.since >= this.openMinutes * 60_000 || !group.seats.every(isNear)) continue;
             const place = group.seats.findIndex((seat) => isPerson(seat.code) && this.mayLeave(seat, group));
             if (place < 0) continue;
-            group.seats[place] = { code, since: now };
+            group.seats[place] = this.seat(code, now);
             this.kept.of[code] = group.id;
             this.changed(group, code);
             return group;
@@ -68,9 +77,9 @@ export class Groups {
 
     begin({ code }, { end, ...more }) {
         const since = this.server.now(), id = ++this.kept.last;
-        const company = companyOf(this.server, code, { count: this.seats - 1, isNow: this.isNow, awake: this.awake });
+        const company = companyOf(this.server, code, { count: this.seats - 1, times: this.times, isNow: this.isNow, awake: this.awake });
         this.kept.of[code] = id;
-        return (this.kept.all[id] = { ...more, id, since, end, seats: [code, ...company].map((one) => ({ code: one, since })) });
+        return (this.kept.all[id] = { ...more, id, since, end, seats: [code, ...company].map((one) => this.seat(one, since)) });
     }
 
     // His seat and what he reached stay for the others.

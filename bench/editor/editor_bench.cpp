@@ -3,6 +3,8 @@
 
 #include "editor/document/create_map_selection.h"
 #include "editor/scene/create_map_board.h"
+#include "editor/scene/create_map_popup.h"
+#include "editor/scene/unsaved_work.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/scene.h"
 #include "engine/picture/frame.h"
@@ -30,6 +32,9 @@ void OpenLargeLevel() {
     }
     Scenes::Load("TestScene");
     for (int i = 0; i < 10; ++i) FrameLoop::Run(1 / 60.0);
+    // The one before may have left work behind, and the question whether to go on with it lies over the board.
+    if (CreateMapPopup::Instance().content->IsActive()) CreateMapPopup::Instance().OnButtonRightClick();
+    UnsavedWork::Instance().interval = 1e9f;
     Frame::Render();
     Gpu::SkipDriver(true);
 }
@@ -42,6 +47,8 @@ void Work(benchmark::State& state, Begin begin, Act act) {
     OpenLargeLevel();
     begin();
     float angle = 0;
+    FrameLoop::Run(1 / 60.0);
+    if (CreateMapPopup::Instance().content->IsActive()) state.SkipWithError("a dialog lies over the board");
     for (auto _ : state) {
         angle += 0.05f;
         Input::FeedMove(0, OnScreen(4 * std::cos(angle), 4 * std::sin(angle)));

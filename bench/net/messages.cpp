@@ -8,7 +8,7 @@
 #include "engine/core/log.h"
 #include "net/link/local_server.h"
 #include "net/link/net_monobehavior.h"
-#include "net/session/session.h"
+#include "net/link/session.h"
 
 using namespace talmo;
 

@@ -6,8 +6,11 @@
 //   chatter COUNT          so many old messages more
 //   quiet | busy           whether its people do such things by themselves
 import { pack } from '../compressed.js';
-import { Refusal, Teams, isGift } from '../world/teams.js';
-import { levelOf } from './players.js';
+import { levelOf } from '../profiles.js';
+import { isGift } from '../world/chats.js';
+import { Refusal } from '../world/refusal.js';
+import { act, live } from '../world/team_life.js';
+import { Teams } from '../world/teams.js';
 
 const shuffled = (list) => list.map((one) => [Math.random(), one]).sort(([a], [b]) => a - b).map(([, one]) => one);
 
@@ -36,7 +39,9 @@ export const requests = Object.fromEntries(Object.entries({
         check(teams, player, body);
         if (teams.ofMember(player.code)) throw new Refusal('You are in a team already');
         if (teams.all.some(({ name }) => name.toLowerCase() === body.name.toLowerCase())) throw new Refusal('This name is taken');
-        return { message: String(teams.found(player.code, body).code) };
+        const team = teams.found(player.code, body);
+        teams.say(team, `${teams.nameOf(player.code)} founded the team`);
+        return { message: String(team.code) };
     },
     cs_edit_team_info(teams, { player }, body) {
         const team = teams.ofMember(player.code);
@@ -110,11 +115,17 @@ export const commands = {
     team(server, what, text) {
         const teams = Teams.of(server);
         if (what === 'quiet' || what === 'busy') teams.kept.quiet = what === 'quiet';
-        else teams.act(what, text);
+        else act(teams, what, text);
         server.store.saveSoon();
     },
 };
 
 export const setUp = (server) => {
-    server.everySecond(() => Teams.of(server).live());
+    server.everySecond(() => {
+        try {
+            live(Teams.of(server));
+        } catch (error) {
+            if (!(error instanceof Refusal)) throw error;  // somebody wanted what he may not
+        }
+    });
 };

@@ -38,7 +38,7 @@ function translate(query) {
     const pieces = [];
     for (let rest = query.get('q') ?? ''; rest;) {
         const known = phrases.flat().find((phrase) => rest.startsWith(phrase));
-        const piece = known ?? rest.match(/^.+?(?:[.!?]+\s*|$)|^\s+/s)?.[0] ?? rest;
+        const piece = known ?? rest.match(/^\s+|^.+?(?:[.!?]+|$)/s)[0];
         const phrase = known && phrases.find((all) => all.includes(known));
         if (phrase && source === 'auto') source = languages[phrase.indexOf(known)];
         pieces.push([phrase ? phrase[to] : piece, piece, null, null, 1]);

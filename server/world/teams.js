@@ -1,12 +1,13 @@
 // The teams of this world and their chat rooms: 20 of people who only exist here, and those that players make.
-import { randomUUID } from 'node:crypto';
 import { pack } from '../compressed.js';
 import { countWins, isPerson } from '../people.js';
-import { profileOf } from '../features/players.js';
+import { profileOf } from '../profiles.js';
+import { Chats, maxHelps } from './chats.js';
 import { phrases } from './phrases.js';
+import { demand, Refusal } from './refusal.js';
+import { makeHistory } from './team_life.js';
 
-export const pageSize = 20;
-const maxMembers = 30, maxHelps = 5, keptMessages = 3000, logos = 16;
+const maxMembers = 30, logos = 16;
 const hour = 3600_000, week = 7 * 24 * hour;
 const leaders = ['owner', 'co-owner'];
 
@@ -14,30 +15,14 @@ const names = ['Night Owls', 'Blue Wolves', 'Dragon Den', 'Lion Pride', 'Shark B
     'Tiger Tails', 'Ice Walkers', 'Deep Eight', 'Night Raiders', 'Quick Rabbits', 'Moon Riders', 'Puzzle Pals', 'Hole in One', 'Sunday Club', 'Star Eaters'];
 const sizes = [27, 30, 18, 24, 9, 12, 29, 21, 16, 25, 8, 22, 19, 26, 14, 28, 11, 23, 17, 20];
 
-// What teammates get of a pack that one of them bought.
-const gifts = {
-    team_collection_offer_9_99: [['Coin', 100], ['LivesUnlimited', 15]],
-    team_collection_offer_19_99: [['Coin', 250], ['LivesUnlimited', 30]],
-    team_collection_offer_39_99: [['Coin', 500], ['LivesUnlimited', 60]],
-};
-export const isGift = (productId) => Object.hasOwn(gifts, productId);
-
-// Without what only the server knows.
-const told = ({ closed, claimed, ...message }) => message;
-
-export class Refusal extends Error {}
-const demand = (holds, message) => {
-    if (!holds) throw new Refusal(message);
-};
-
-export class Teams {
+export class Teams extends Chats {
     // The one of this server.
     static of(server) {
         return (server.teams ??= new Teams(server));
     }
 
     constructor(server) {
-        this.server = server;
+        super(server);
         this.kept = server.store.shared('teams', { last: 0, teams: {}, memberOf: {} });
         if (this.kept.last === 0) this.makeWorld();
     }
@@ -50,6 +35,9 @@ export class Teams {
     }
     ofMember(code) {
         return this.find(this.kept.memberOf[code]);
+    }
+    isFull(team) {
+        return team.members.length >= maxMembers;
     }
     setting(name, otherwise) {
         return Number(this.server.gateway.response.configs[name] ?? otherwise);
@@ -72,21 +60,6 @@ export class Teams {
         });
     }
 
-    // Old messages of every kind.
-    makeHistory(team, count) {
-        const now = this.server.now();
-        for (let i = 0; i < count; ++i) {
-            const sender = team.members[(i * 7) % team.members.length].code;
-                if (i % 23 === 22) this.post(team, 0, 'TEXT', `${this.nameOf(sender)} joined the team`, { quiet: true });
-            else if (i % 19 === 10) this.postHelp(team, sender, i > count / 2 ? 2 : maxHelps, true);
-            else if (i % 41 === 25) this.request(team, this.stranger(), true);
-            else if (i % 37 === 30) this.postGift(team, sender, Object.keys(gifts)[i % 3], true);
-            else if (i % 31 === 15) this.post(team, 0, 'REWARDS', '[]', { quiet: true });
-            else this.post(team, sender, 'TEXT', phrases[(i * 5) % phrases.length][(sender + i) % phrases[0].length], { quiet: true });
-            team.messages.at(-1).created_date = now - (count - i) * 17 * 60_000;
-        }
-    }
-
     // --- Members
 
     nameOf(code) {
@@ -104,7 +77,7 @@ export class Teams {
     }
 
     add(team, code, role = 'member') {
-        demand(team.members.length < maxMembers, 'This team is full');
+        demand(!this.isFull(team), 'This team is full');
         team.members.push({ code, role, contribution: 0, helps_made: 0, helps_received: 0, since: this.server.now() });
         this.kept.memberOf[code] = team.code;
         const player = this.server.player(code);
@@ -189,84 +162,14 @@ export class Teams {
         for (const { code } of team.members) if (this.server.isOnline(code)) this.tell(code);
     }
 
-    // --- The chat
-
-    roomId(team) {
-        return `TEAM_${team.code}`;
-    }
-
-    post(team, sender, type, content, { quiet = false, expires = 0 } = {}) {
-        const profile = sender ? profileOf(this.server, sender) ?? {} : {};
-        const id = ++team.lastMessage;
-        const message = {
-            sender_code: sender, sender_avatar_id: profile.avatar_id ?? 0, sender_avatar_url: profile.avatar_url ?? '',
-            sender_name: profile.displayName ?? '', receiver_code: 0, room_message_id: id, room_message_update_id: id,
-            room_message_uuid: randomUUID(), room_message_type: type, room_message_content: content,
-            room_message_interact_available: type !== 'TEXT', room_type: 'TEAM', room_id: this.roomId(team), created_date: this.server.now(),
-            sender_frame_id: profile.avatar_frame ?? 0, sender_frame_expiration: profile.avatar_frame_expiration ?? -1,
-            expired_date: expires, nameStyleData: profile.nameStyleData ?? { form: 0, expiration: -1 },
-        };
-        team.messages.push(message);
-        if (team.messages.length > keptMessages) team.messages.shift();
-        if (!quiet) this.spread(team, message);
-        return message;
-    }
-
-    say(team, text) {
-        this.post(team, 0, 'TEXT', text);
-    }
-
-    spread(team, message) {
-        for (const { code } of team.members) this.send(code, message);
-    }
-
-    send(code, message) {
-        this.server.sendTo(code, 'sc_room_message', { message: told(message) });
-    }
-
-    change(team, message, content) {
-        message.room_message_content = content;
-        message.room_message_update_id = ++team.lastMessage;
-    }
-
-    // It keeps its place, so that pages never slip while somebody reads them.
-    close(team, message) {
-        if (message.closed) return;
-        message.closed = true;
-        this.change(team, message, message.room_message_content);
-        this.spread(team, message);
-    }
-
-    postHelp(team, sender, helps = 0, quiet = false) {
-        const helpers = team.members.map(({ code }) => code).filter((code) => code !== sender).slice(0, helps);
-        const content = { currency: 'golden_quorell', num_helps: helpers.length, max_helps: maxHelps, helper_codes: helpers };
-        return this.post(team, sender, 'HELP', JSON.stringify(content), { quiet });
-    }
-
-    postGift(team, sender, pack, quiet = false) {
-        const rewards = gifts[pack].map(([rewardType, quantity]) => ({ rewardType, quantity, form: 0, expiration: -1 }));
-        const content = JSON.stringify({ gift_pack: pack, unlimited_lives: 0, rewards });
-        return this.post(team, sender, 'GIFT', content, { quiet, expires: this.server.now() + 24 * hour });
-    }
-
-    // Newest first, as `code` may see it.
-    page(team, code, page) {
-        const end = team.messages.length - page * pageSize;
-        const messages = end > 0 ? team.messages.slice(Math.max(0, end - pageSize), end).reverse() : [];
-        return {
-            room_type: 'TEAM', room_id: this.roomId(team), page, total_pages: Math.max(1, Math.ceil(team.messages.length / pageSize)),
-            messages: messages.filter((one) => !one.closed && !one.claimed?.includes(code)).map(told),
-        };
-    }
-
     // --- What members do. Whoever may not is told why.
 
     join(code, level, team) {
         demand(team, 'This team is gone');
         demand(!this.ofMember(code), 'You are in a team already');
-        if (team.messages.length === 0 && isPerson(team.members[0].code)) this.makeHistory(team, 70);
+        if (team.messages.length === 0 && isPerson(team.members[0].code)) makeHistory(this, team, 70);
         demand(level >= team.required_levels, `Reach Level ${team.required_levels} to join teams!`);
-        demand(team.members.length < maxMembers, 'This team is full');
+        demand(!this.isFull(team), 'This team is full');
         if (team.open) return this.welcome(team, code);
         if (team.requests.includes(code)) return;
         this.request(team, code);
@@ -323,7 +226,7 @@ export class Teams {
         }
         demand(message && !message.closed, 'This message is gone');
         if (message.room_message_type === 'HELP') this.help(team, message, code);
-        else if (message.room_message_type === 'GIFT') this.claim(message, code);
+        else if (message.room_message_type === 'GIFT') this.claim(team, message, code);
         else if (message.room_message_type === 'JOIN_REQUEST') return this.answer(team, message, content);
         else throw new Refusal('There is nothing to do here');
         if (granted) granted[uuid] = this.server.now();
@@ -363,10 +266,11 @@ export class Teams {
         return Number(text.split('|')[what]) || 0;
     }
 
-    claim(message, code) {
+    claim(team, message, code) {
         demand(message.expired_date > this.server.now(), 'This gift is gone');
         demand(message.sender_code !== code, 'This gift is for the others');
         (message.claimed ??= []).push(code);
+        this.change(team, message, message.room_message_content);
         this.send(code, message);
     }
 
@@ -398,57 +302,5 @@ export class Teams {
         demand(text.trim(), 'Write something');
         demand([...text].length <= 500, 'This message is too long');
         this.post(team, code, 'TEXT', text);
-    }
-
-    // --- The people's own life
-
-    peopleOf(team) {
-        return team.members.map(({ code }) => code).filter(isPerson);
-    }
-    stranger() {
-        for (let code = 601; code <= 1000; ++code) if (!this.ofMember(code) && !this.all.some((team) => team.requests.includes(code))) return code;
-        throw new Refusal('Everybody is in a team');
-    }
-
-    acts = {
-        write: (team, who, text) => this.write(who, text || phrases[Math.floor(Math.random() * phrases.length)][who % phrases[0].length]),
-        ask: (team, who) => this.postHelp(team, who),
-        help: (team, who) => {
-            const open = team.messages.findLast((one) => one.room_message_type === 'HELP' && !one.closed && this.server.player(one.sender_code)
-                && JSON.parse(one.room_message_content).num_helps < maxHelps && !JSON.parse(one.room_message_content).helper_codes.includes(who));
-            if (open) this.help(team, open, who);
-        },
-        join: (team) => this.request(team, this.stranger()),
-        buy: (team, who, pack) => this.postGift(team, who, pack || Object.keys(gifts)[who % 3]),
-        answer: (team, who, content) => {
-            for (const message of team.messages.filter((one) => one.room_message_type === 'JOIN_REQUEST' && !one.closed && this.server.player(one.sender_code)))
-                this.answer(team, message, content || 'accept');
-        },
-        chatter: (team, who, count) => this.makeHistory(team, Number(count) || 100),
-    };
-
-    // In every team of a player who is online, somebody does it.
-    act(name, text = '') {
-        demand(Object.hasOwn(this.acts, name), `Nobody can ${name}`);
-        const teams = new Set([...this.server.links].map((link) => link.player && (this.ofMember(link.player.code) ?? this.all.find((team) => team.requests.includes(link.player.code)))));
-        for (const team of teams) {
-            if (!team) continue;
-            const people = this.peopleOf(team);
-            const who = people[(team.lastMessage * 5) % people.length];
-            if (who || ['join', 'chatter'].includes(name)) this.acts[name](team, who, text);
-        }
-    }
-
-    // Once in a while, so that a team never feels empty.
-    live() {
-        if (this.kept.quiet) return;
-        const names = ['write', 'write', 'write', 'help', 'help', 'ask', 'join', 'buy'];
-        if (Math.random() < 0.025) this.act(names[Math.floor(Math.random() * names.length)]);
-        for (const team of this.all) {
-            if (!isPerson(team.members.find((member) => member.role === 'owner').code)) continue;
-            const waiting = team.messages.find((one) => one.room_message_type === 'JOIN_REQUEST' && !one.closed && this.server.player(one.sender_code)
-                && this.server.now() - one.created_date > 8000);
-            if (waiting) this.answer(team, waiting, team.members.length < maxMembers ? 'accept' : 'refuse');
-        }
     }
 }

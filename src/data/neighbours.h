@@ -26,6 +26,7 @@ namespace AppShell {
 inline Hook<void()> restartGame{"AppShell::restartGame"};  // loads the start scene again
 inline Hook<void()> toastUnableToConnect{"AppShell::toastUnableToConnect"};
 inline Hook<void()> toastNoInternet{"AppShell::toastNoInternet"};
+inline Hook<bool()> tellNothingIsSaved{"AppShell::tellNothingIsSaved"};  // false while nothing can show it
 inline Hook<void(bool on)> playOrStopMusic{"AppShell::playOrStopMusic"};
 }  // namespace AppShell
 

@@ -106,11 +106,12 @@ void LevelDraft::GenerateBomb(const BombConfig& bombs, Dice& dice) {
     Log::Trace("Hassss Bombbbbb!");
     Log::Trace("Num of preset: " + std::to_string(levelPresetDatas.size()));
     std::vector<LevelPresetData> chosen, left = levelPresetDatas;
-    for (float n = std::nearbyint(bombs.presetShare * float(left.size())); n > 0 && !left.empty(); --n) {
+    const auto choose = [&] {
         std::swap(dice.OneOf(left), left.back());
         chosen.push_back(left.back());
         left.pop_back();
-    }
+    };
+    for (float n = std::nearbyint(bombs.presetShare * float(left.size())); n > 0 && !left.empty(); --n) choose();
     Log::Trace("Num of preset has bomb: " + std::to_string(chosen.size()));
 
     const std::vector<Wanted> wanted = WantedItems();
@@ -126,7 +127,9 @@ void LevelDraft::GenerateBomb(const BombConfig& bombs, Dice& dice) {
         return isFair;
     };
     std::vector<std::string> poses;
-    for (const LevelPresetData& block : chosen) {
+    for (std::size_t i = 0; i < chosen.size(); ++i) {
+        const LevelPresetData block = chosen[i];
+        const std::size_t before = poses.size();
         const Vec3 half{float(block.presetSize.width) / 2, 0, float(block.presetSize.height) / 2};
         for (int count = dice.Range(bombs.fewestInPreset, bombs.mostInPreset + 1); count > 0 && int(poses.size()) < bombs.most; --count) {
             Vec3 place{0};
@@ -135,7 +138,10 @@ void LevelDraft::GenerateBomb(const BombConfig& bombs, Dice& dice) {
                 place = {dice.Range(block.positon.x - half.x, block.positon.x + half.x), dice.Range(1.75f, 2.5f),
                          dice.Range(block.positon.z - half.z, block.positon.z + half.z)};
             } while (!isFair(place) && ++tries < kTries);
-            if (tries == kTries) break;
+            if (tries == kTries) {
+                if (poses.size() == before && !left.empty()) choose();  // another block takes its turn
+                break;
+            }
             ItemTransformData bomb(std::string(DataService::BombItemId), place, Vec3(0), Vec3(1));
             bomb.RefreshTransformDataJsonByCache();
             poses.push_back(bomb.transformDataJson);

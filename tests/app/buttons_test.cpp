@@ -73,11 +73,11 @@ TEST_F(Buttons, OfFeaturesThatAreNotOpenYetAreGrey) {
 }
 
 TEST_F(Buttons, OfNewEventsSaySoOnce) {
-    const std::string tag = "Rect:\nTagEventButtonController: {event: card_collection}";
+    const std::string tag = "Rect:\nTagEventButtonController: {eventName: Collection}";
     GameObject& first = Show(tag);
-    TagEventButtonController::SetEventName("tower_climb");
+    TagEventButtonController::SetEventName(EventName::Tower_Climb);
     EXPECT_TRUE(first.IsActive());
-    TagEventButtonController::SetEventName("card_collection");
+    TagEventButtonController::SetEventName(EventName::Collection);
     EXPECT_FALSE(first.IsActive());
     EXPECT_FALSE(Show(tag).IsActive());
     EXPECT_FALSE(Show("Rect:\nTagEventButtonController:").IsActive());

@@ -1,6 +1,7 @@
 // What is left, in all its forms.
 #include "../engine/ui/ui_test.h"
 #include "app/countdowns/clock_countdown.h"
+#include "app/countdowns/count_down_time_tmp_controller.h"
 #include "app/countdowns/simple_countdown.h"
 #include "app/countdowns/time_count_down_format_dhm.h"
 #include "engine/core/time.h"
@@ -56,6 +57,21 @@ TEST_F(Countdowns, OfAnEventGoOnWhileTheGameStands) {
     EXPECT_EQ(text, "01:00");
     Time::ResetWallClock();
     Time::SetScale(1);
+}
+
+TEST_F(Countdowns, EndInTimeOnASlowDevice) {
+    GameObject& shown = Show("Text: \"\"\nTimeCountDownFormatDHM: {txtTime: .}\nCountDownTimeTMPController: {timeTMP: ., timeScale: true}");
+    double now = 0, eventEnds = 0, clockEnds = 0;
+    shown.GetComponent<TimeCountDownFormatDHM>()->StartCountDown(3900, [&] { eventEnds = now; });
+    auto& clock = *shown.GetComponent<CountDownTimeTMPController>();
+    clock.onCompleteAction = [&] { clockEnds = now; };
+    clock.InitTimeAndAutoCountdown(300);
+    while (now < 4000) {
+        now += 0.3;
+        FrameLoop::Run(0.3);
+    }
+    EXPECT_NEAR(eventEnds, 3900, 1);
+    EXPECT_NEAR(clockEnds, 300, 1);
 }
 
 TEST_F(Countdowns, BetweenTwoMoments) {

@@ -73,7 +73,7 @@ struct Rewards : testing::Test {
     std::string log;
     RewardPopup& popup = Popups::Get<RewardPopup>();
     StandIn<decltype(RewardPopup::openCardPacks)> cards{
-        RewardPopup::openCardPacks, [this](RewardPopup&, const std::vector<RewardPopup::CardPack>& packs, std::function<void()> onClosed) {
+        RewardPopup::openCardPacks, [this](const std::vector<RewardPopup::CardPack>& packs, std::function<void()> onClosed) {
             log += std::to_string(packs.size()) + " packs ";
             seen = onClosed;
         }};

@@ -1,6 +1,8 @@
 #include <limits>
 
 #include "data/catalogue/item_config.h"
+#include "data/catalogue/own_currency.h"
+#include "data/catalogue/item_config.h"
 #include "data/wallet/constant.h"
 #include "data/wallet/frame_data_manager.h"
 #include "foundation/singletons/event_manager.h"
@@ -45,6 +47,17 @@ TEST_F(WalletTest, ARewardThatNoFeatureGivesIsTold) {
     Player().AddReward({RewardData("Dandelion", 1), RewardData("Coin", 5)}, TUT, "here", "why", false);
     EXPECT_NE(told.find("Dandelion"), told.npos);
     EXPECT_EQ(Player().Coin(), 5) << "the others are given all the same";
+}
+
+TEST_F(WalletTest, AFeatureHasACurrencyOfItsOwn) {
+    int balls = 0;
+    const OwnCurrency currency({.name = "Marble", .number = 700, .picture = "basketball", .add = [&](int more) { balls += more; }});
+    const auto rewards = ItemConfig::GetListRewardDataFromStringConfig("700+15,1+5");
+    ASSERT_EQ(rewards.size(), 2);
+    EXPECT_EQ(rewards[0].GetIcon(), "basketball");
+    Player().AddReward(rewards, TUT, "here", "why", false);
+    EXPECT_EQ(balls, 15);
+    EXPECT_EQ(Player().Coin(), 5);
 }
 
 TEST_F(WalletTest, SumsEndAtTheirLimit) {

@@ -7,7 +7,7 @@
 #include "engine/core/json.h"
 #include "net/account/login.h"
 #include "net/link/net_monobehavior.h"
-#include "net/session/session.h"
+#include "net/link/session.h"
 
 namespace talmo {
 

@@ -11,7 +11,7 @@
 #include "foundation/time/system_real_time.h"
 #include "net/events/live_event.h"
 #include "net/link/net_monobehavior.h"
-#include "net/session/session.h"
+#include "net/link/session.h"
 #include "net/sync/all_event_data.h"
 #include "net/sync/level_messages.h"
 #include "net_fixture.h"

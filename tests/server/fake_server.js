@@ -20,7 +20,7 @@ export class FakeServer {
         const state = (name, initial = {}) => (states[name] ??= initial);
         const count = (name, what) => (state(name)[what] = (state(name)[what] ?? 0) + 1);
         this.links.add({ player: { code } });
-        return (this.players[code] = { code, state, count });
+        return (this.players[code] = { server: this, code, state, count });
     }
     sendTo(code, event, body) {
         this.sent.push({ code, event, body });

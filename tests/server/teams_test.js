@@ -2,7 +2,9 @@
 import assert from 'node:assert/strict';
 import test from 'node:test';
 import { unpack } from '../../server/compressed.js';
-import { Refusal, Teams, pageSize } from '../../server/world/teams.js';
+import { pageSize } from '../../server/world/chats.js';
+import { Refusal } from '../../server/world/refusal.js';
+import { Teams } from '../../server/world/teams.js';
 import { FakeServer, day } from './fake_server.js';
 
 const [owner, second, third, guest] = [1001, 1002, 1003, 1004];

@@ -99,7 +99,7 @@ TEST_F(PurchaserTest, BringsWhatItShowed) {
         Configure("GOLD_PACK_VALUE_CONFIG", coins);
         PackUIBase& pack = *Templates::Create<PackUIBase>("shop/coins", &shop);
         pack.Init(*IAPKey::Find("coin_pack_2_99"));
-        EXPECT_EQ(pack.currencyText->text, NumberFormatter::FormatWithComma(std::atoi(coins)));
+        EXPECT_EQ(pack.currencyText->text, NumberFormatter::FormatWithSpace(std::atoi(coins)));
         Configure("GOLD_PACK_VALUE_CONFIG", "1");
         pack.OnBuy();
     }

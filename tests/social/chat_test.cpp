@@ -9,6 +9,9 @@
 #include "net/claims/claims.h"
 #include "social/chat/message_list.h"
 #include "social/chat/message_views.h"
+#include "net/teams/team_event_manager.h"
+#include "net/teams/team_messages.h"
+#include "social/chat/team_chat.h"
 #include "social/chat/team_favours.h"
 
 namespace talmo {
@@ -91,11 +94,13 @@ protected:
         list_->ShowEnd(true);
         Run(1);
     }
+    TeamMessageUIBase* ViewOf(int id) const {
+        const auto found = std::ranges::find(log_.Messages(), id, &RoomMessageInfo::room_message_id);
+        return list_->ViewOf(std::size_t(found - log_.Messages().begin()));
+    }
     float Place(int id) const {
-        for (std::size_t i = 0; i < log_.Messages().size(); ++i)
-            if (log_.Messages()[i].room_message_id == id && list_->ViewOf(i))
-                return Rect::Of(list_->ViewOf(i)->Owner())->AreaIn(list_->scroll->Viewport()).y;
-        return -1e6f;
+        TeamMessageUIBase* view = ViewOf(id);
+        return view ? Rect::Of(view->Owner())->AreaIn(list_->scroll->Viewport()).y : -1e6f;
     }
     MessageList* list_ = nullptr;
 };
@@ -110,14 +115,57 @@ TEST_F(ListTest, WhoReadsFurtherUpIsNotMovedAndWhoIsAtTheEndStaysThere) {
     Run(1);
     const int read = 983;
     const float place = Place(read);
-    ASSERT_GT(place, -500);
+    ASSERT_GT(place, -1e5f) << "out of sight";
+    const TeamMessageUIBase* view = ViewOf(read);
     log_.Take(Message(1002));
+    FrameLoop::Run(0.02);
+    EXPECT_EQ(ViewOf(read), view) << "nothing is built anew";
     log_.Take(Help(1003, 0));
     log_.Take(Help(1004, 0));
     log_.Remove("1000");
     log_.AddOlder({Message(900), Message(899)});
     Run(1);
     EXPECT_NEAR(Place(read), place, 1);
+}
+
+// --- Older pages come as one scrolls up
+
+TEST_F(ChatTest, FiveOlderPagesWhileOthersWrite) {
+    constexpr int kPage = 20;
+    WrittenLink link;
+    Player().User().team_code = 3;
+    auto* chat = Templates::Create<TeamChat>("social/chat/chat", Templates::Create("base/screen"));
+    std::vector<RoomMessageInfo> room;  // the oldest first, as the server keeps it
+    for (int id = 1; id <= 100; ++id) room.push_back(Message(id));
+    SCTeamInfoCompress own;
+    own.my_team = true;
+    own.team_info.code = 3;
+    TeamEventManager::Instance().GetTeamInfo(own);
+    std::size_t answered = 0;
+    for (int i = 0; i < 200; ++i) {
+        Run(0.1);
+        chat->list->scroll->SetVerticalPosition(1);
+        const auto asked = link.Sent("cs_get_room_messages_compress");
+        if (asked.size() == answered) continue;
+        if (answered % 3 == 2) ++answered;  // an answer gets lost
+        else {
+            ++answered;
+            RoomMessagesData page;
+            page.room_type = "TEAM";
+            page.page = int(asked.back()["page"].AsInt());
+            page.total_pages = int(room.size() + kPage - 1) / kPage;
+            const int end = int(room.size()) - page.page * kPage;
+            for (int at = end - 1; at >= std::max(0, end - kPage); --at) page.messages.push_back(room[std::size_t(at)]);
+            TeamEventManager::Instance().OnGetRoomMessages(page);
+            for (int k = 0; k < 7; ++k) {
+                room.push_back(Message(int(room.size()) + 1));
+                TeamEventManager::Instance().TeamMessage(room.back());
+            }
+        }
+    }
+    ASSERT_EQ(chat->Log().Messages().size(), room.size());
+    for (std::size_t i = 0; i < room.size(); ++i)
+        ASSERT_EQ(chat->Log().Messages()[i].room_message_id, int(room.size() - i)) << "each once, in their order";
 }
 
 // --- Favours

@@ -7,25 +7,25 @@ namespace talmo {
 DESCRIBE(TagEventButtonController)
 
 namespace {
-std::string KeyOf(const std::string& event) { return std::string(TagEventButtonController::EVENT_KEY_DIC) + '_' + event; }
+std::string KeyOf(EventName event) { return std::string(TagEventButtonController::EVENT_KEY_DIC) + '_' + std::to_string(int(event)); }
 }  // namespace
 
-bool TagEventButtonController::IsFirstTimeSawEvent(const std::string& event) {
+bool TagEventButtonController::IsFirstTimeSawEvent(EventName event) {
     const std::string key = KeyOf(event);
     if (!Preferences::Has(key)) Preferences::SetInt(key, 0);
     return Preferences::GetInt(key) == 0;
 }
 
 void TagEventButtonController::OnCreate() {
-    if (event.empty() || !IsFirstTimeSawEvent(event)) Owner().SetActive(false);
+    if (eventName == EventName::None || !IsFirstTimeSawEvent(eventName)) Owner().SetActive(false);
 }
 
 void TagEventButtonController::OnEnable() { SetEventName.Add(this, &TagEventButtonController::SetFirstTimeSawEvent); }
 void TagEventButtonController::OnDisable() { SetEventName.Remove(this, &TagEventButtonController::SetFirstTimeSawEvent); }
 
-void TagEventButtonController::SetFirstTimeSawEvent(const std::string& opened) {
-    if (opened != event || !IsFirstTimeSawEvent(event)) return;
-    Preferences::SetInt(KeyOf(event), 1);
+void TagEventButtonController::SetFirstTimeSawEvent(EventName opened) {
+    if (opened != eventName || !IsFirstTimeSawEvent(eventName)) return;
+    Preferences::SetInt(KeyOf(eventName), 1);
     Owner().SetActive(false);
 }
 

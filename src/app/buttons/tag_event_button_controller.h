@@ -3,15 +3,20 @@
 
 namespace talmo {
 
+// The numbers are part of what the device keeps.
+ENUM(EventName, None = -1, Zedora_Didoduvo, Travel_Frenzy, Zerurir_Pass, Vadova_Vuzoziro, Garden_Treasure, Flower_Raise_Streak,
+     Divor_Avuz, Sweet_Pinball, Star_Treasure, Level_Treasure, Balloon_Battle, Team_Collection, Treasure_Hunt, DailyLogin,
+     Tower_Climb, Collection)
+
 // The "new" on an event's button: gone once the player has opened the event's screen.
 class TagEventButtonController : public Component {
     COMPONENT(TagEventButtonController, Component);
-    FIELD(std::string, event);  // its name
+    FIELD(EventName, eventName) = EventName::None;
 
     static constexpr std::string_view EVENT_KEY_DIC = "EVENT_FIRST_TIME_SAW_KEY";
 
-    static inline Signal<const std::string&> SetEventName;  // an event's screen has been opened
-    static bool IsFirstTimeSawEvent(const std::string& event);
+    static inline Signal<EventName> SetEventName;  // an event's screen has been opened
+    static bool IsFirstTimeSawEvent(EventName event);
 
 protected:
     void OnCreate() override;
@@ -19,7 +24,7 @@ protected:
     void OnDisable() override;
 
 private:
-    void SetFirstTimeSawEvent(const std::string& event);
+    void SetFirstTimeSawEvent(EventName event);
 };
 
 }  // namespace talmo

@@ -1,6 +1,7 @@
 #include "app/countdowns/clock_countdown.h"
 
 #include "app/countdowns/simple_countdown.h"
+#include "engine/core/time.h"
 
 namespace talmo {
 
@@ -33,6 +34,7 @@ void ClockCountdown::Pause() { counting_.Stop(); }
 Task ClockCountdown::Count() {
     stickSeq_.Complete();
     warningSeq_.Complete();
+    double next = Time::Now();  // towards a fixed end: waiting always takes a little longer than asked for
     while (timeLeft.ticks > 0) {
         timeLeft = timeLeft - TimeSpan::FromSeconds(1);
         if (timeLeftTmp) timeLeftTmp->text = FormatTimeSpan(timeLeft, displayFormat);
@@ -46,7 +48,7 @@ Task ClockCountdown::Count() {
         if (secondStick)
             stickSeq_ = Tween::Rotate(secondStick, {0, 0, -90}, 1, Turn::Full)
                             .SetRelative().SetEase(rotateStickAnimCurve).SetRealTime();
-        co_await Seconds(1);
+        co_await Seconds(std::max(0., ++next - Time::Now()));
     }
     for (const auto& complete : std::exchange(onCompleteCountdownEvent, {})) complete();
 }

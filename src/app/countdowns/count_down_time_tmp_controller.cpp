@@ -2,6 +2,7 @@
 
 #include "app/audio/audio_manager.h"
 #include "app/localization/texts.h"
+#include "engine/core/time.h"
 #include "engine/motion/tween.h"
 
 namespace talmo {
@@ -61,11 +62,14 @@ void CountDownTimeTMPController::ContinueCount() {
 }
 
 Task CountDownTimeTMPController::Count() {
+    const auto now = [this] { return timeScale ? Time::UnscaledNow() : Time::Now(); };
+    double next = now();  // towards a fixed end: waiting always takes a little longer than asked for
     while (timeSecondNow_ != 0) {
         if (timeSecondNow_ <= timeStartWarning && playSoundCountdown) PlayCountdown();
         SetTimeTMP(timeSecondNow_);
-        if (timeScale) co_await RealSeconds(1);
-        else co_await Seconds(1);
+        const double wait = std::max(0., ++next - now());
+        if (timeScale) co_await RealSeconds(wait);
+        else co_await Seconds(wait);
         if (--timeSecondNow_ < 0) {
             timeSecondNow_ = 0;
             co_return;

@@ -52,11 +52,14 @@ void TimeCountDownFormatDHM::SetText(const Words& words) {
 }
 
 Task TimeCountDownFormatDHM::Count() {
+    // Towards a fixed end: waiting always takes a little longer than asked for.
+    double next = Time::UnscaledNow();
     do {
         SetText(prefix_ + ConvertSecondsToTime(std::max<std::int64_t>(timeCountDown_, 0)));
         // Hours and minutes change rarely.
         const int step = timeCountDown_ >= kHour ? 5 : 1;
-        co_await RealSeconds(step);
+        next += step;
+        co_await RealSeconds(std::max(0., next - Time::UnscaledNow()));
         timeCountDown_ -= step;
     } while (timeCountDown_ > 0);
     Finish();

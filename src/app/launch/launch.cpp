@@ -79,17 +79,34 @@ void ShowFirst(const RunOptions& options) {
     else Scenes::Load(options.editor ? "TestScene" : "Loading");
 }
 
-void RunFrames(const RunOptions& options) {
+// Sixty pictures a second, also where the screen is faster or doesn't hold the game back. One that is about as fast sets
+// the pace itself.
+class Pace {
+public:
     using Clock = std::chrono::steady_clock;
-    auto last = Clock::now();
+    void Wait() {
+        constexpr std::chrono::milliseconds kAbout(2);
+        next_ += std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(kFrame));
+        const auto now = Clock::now();
+        if (next_ - now < kAbout) next_ = now;
+        else std::this_thread::sleep_until(next_);
+    }
+
+private:
+    Clock::time_point next_ = Clock::now();
+};
+
+void RunFrames(const RunOptions& options) {
+    Pace pace;
+    auto last = Pace::Clock::now();
     while (!FrameLoop::IsQuitting()) {
         if (options.fast) {
             Workers::WaitUntilIdle();  // however long they took, their results come in the same frame
             FrameLoop::Run(kFrame);
             continue;
         }
-        if (options.headless) std::this_thread::sleep_until(last + std::chrono::duration<double>(kFrame));
-        const auto now = Clock::now();
+        pace.Wait();
+        const auto now = Pace::Clock::now();
         FrameLoop::Run(std::chrono::duration<double>(now - last).count());
         last = now;
     }
@@ -159,16 +176,17 @@ int Play(const RunOptions& options) {
     for (const char* place : {"styles.yaml", "styles", "effects.yaml", "effects", "materials.yaml", "bundles", "figures", "sounds", "audio.yaml",
                               "scenes", "templates"})
         Content::ReadAhead(place);
-    Prepare(options);
-    CheckChangedContent();
-    server.AwaitReady();
-    if (script) {
-        FrameLoop::Add(Phase::Input, [&script] {
-            if (!FrameLoop::IsQuitting() && script->Advance()) FrameLoop::Quit();
-        });
-    }
-    ShowFirst(options);
+    // Whatever fails from here on, all that was begun has to end.
     int status = Try([&] {
+        Prepare(options);
+        CheckChangedContent();
+        server.AwaitReady();
+        if (script) {
+            FrameLoop::Add(Phase::Input, [&script] {
+                if (!FrameLoop::IsQuitting() && script->Advance()) FrameLoop::Quit();
+            });
+        }
+        ShowFirst(options);
         RunFrames(options);
         if (script && !script->Advance()) throw ScriptFailure(options.script.string() + ": the game ended before its last step");
     });
@@ -195,6 +213,7 @@ int Launch(int argumentCount, char** arguments) {
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
     }
+    Workers::WaitUntilIdle();  // they may still read files ahead
     return 2;
 }
 

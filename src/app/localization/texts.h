@@ -9,6 +9,7 @@
 
 #include "engine/core/hook.h"
 #include "engine/core/words.h"
+#include "engine/ui/rich_text.h"
 
 namespace talmo {
 
@@ -163,21 +164,21 @@ inline Words CompleteLevel(const Words& level, const Words& /*chest*/) {
                                                         "{N_CHEST}<color=#FFD630>Bonus Chest</color>")
         .With("{N_LEVELS}", level).With("{N_CHEST}", "");
 }
-inline Words ClimRowYouPush(const Words& name, int floor, int coin) {
+inline Words ClimRowYouPush(const std::string& name, int floor, int coin) {
     return Words::Of("9_Popups/CLIMB_ROW.YOU_PUSH",
                      "You pushed {playerData.displayName} to step {floor} and gain "
                      "{OrlekConfig.Instance<GameConfig>().TOWER_CLIMB_KICK_REWARD} <sprite=0>")
-        .With("{playerData.displayName}", name).With("{floor}", floor)
+        .With("{playerData.displayName}", Literally(name)).With("{floor}", floor)
         .With("{OrlekConfig.Instance<GameConfig>().TOWER_CLIMB_KICK_REWARD}", coin);
 }
-inline Words ClimRowPushYou(const Words& name, int floor) {
+inline Words ClimRowPushYou(const std::string& name, int floor) {
     return Words::Of("9_Popups/CLIMB_ROW.PUSH_YOU", "{playerData.displayName} pushed you to step {floor}!")
-        .With("{playerData.displayName}", name).With("{floor}", floor);
+        .With("{playerData.displayName}", Literally(name)).With("{floor}", floor);
 }
-inline Words KnockOut(const Words& name, int floor) {
+inline Words KnockOut(const std::string& name, int floor) {
     return Words::Of("9_Popups/TOWER_CLIMB.KNOCK_OUT",
                      "{trimmedName} <color=white>Pushed you to step {FloorCache}<br>when you were gone!</color>")
-        .With("{trimmedName}", name).With("{FloorCache}", floor);
+        .With("{trimmedName}", Literally(name)).With("{FloorCache}", floor);
 }
 inline Words PiggyBank_Detail() {
     return Words::Of("9_Popups/PIGGY_BANK.DETAIL",

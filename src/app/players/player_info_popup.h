@@ -2,7 +2,7 @@
 // Where the player chooses his picture, frame and name. Nothing counts before he saves.
 #include "app/players/frame_ui.h"
 #include "app/popups/in_game_popup_base.h"
-#include "engine/ui/controls.h"
+#include "engine/ui/text_field.h"
 
 namespace talmo {
 

@@ -42,6 +42,7 @@ PopupBase* PopupsLoader::Load(std::string_view popupName, const Type& type) {
     original->SetActive(false);
     popup = Instantiate(*popup, &Owner());
     original->SetActive(wasActive);
+    popup->Owner().name = name;  // a downloaded one comes from a file with another name
     popups_[popupName] = popup;
     Log::Info("<color=orange>[PopupsLoader]</color> Loaded " + type.name + " \"" + name + "\" success!");
     return popup;
@@ -80,6 +81,7 @@ std::vector<PopupBase*> Popups::Open() {
 
 void Popups::ShowSample(const std::string& name) {
     Templates::Create("app/popup_ground");
+    Assets::SetDownloaded(name, true);
     Get<PopupBase>(name).ShowSample();
 }
 

@@ -11,6 +11,7 @@
 #include "app/lists/detect_element.h"
 #include "data/catalogue/reward_data.h"
 #include "data/save/player_cards.h"
+#include "engine/ui/style.h"
 #include "engine/ui/text.h"
 
 namespace talmo {
@@ -32,12 +33,14 @@ class RankRow : public Component {
     FIELD(std::vector<Ref<GameObject>>, othersLook);
     FIELD(std::vector<Ref<GameObject>>, myLook);
     FIELD(std::vector<Ref<Text>>, words);            // ink on paper, white on one's own row
+    FIELD(ContentName<TextStyleNames>, othersWords) = "ink";
+    FIELD(ContentName<TextStyleNames>, myWords) = "on_green";
 
     void ForceInitRank(int rank);  // from 1; below 0: far down
 
 protected:
     void ShowScore(int score, bool isMine);
-    static std::string WordsStyle(bool isMine) { return isMine ? "on_green" : "ink"; }
+    const ContentName<TextStyleNames>& WordsStyle(bool isMine) const { return isMine ? myWords : othersWords; }
 };
 
 struct RankedPlayer {

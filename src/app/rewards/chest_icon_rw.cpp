@@ -30,7 +30,7 @@ void ChestIconRW::SetAnim(ChestState state) {
 void ChestIconRW::Dress(Figure& figure, const std::string& chestType) {
     std::string skin = ItemConfig::GetChestSkinName(chestType);
     if (skin.empty()) skin = chestType;  // boxes and cups are called like their kind
-    for (const char* kind : {"chest", "gift_box"}) {
+    for (const char* kind : {"chest", "gift_box", "candy"}) {
         figure.figure = kind;
         if (figure.HasSkin(skin)) return figure.SetSkin(skin);
     }

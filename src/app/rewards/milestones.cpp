@@ -16,14 +16,14 @@ void MilestoneRow::Init(int number, State state, bool isFirst, const MultipleRew
                                    {"milestone_next", "milestone_next_card", "on_orange"},
                                    {"milestone_received", "milestone_received_card", "on_green"}};
     const Look& look = kLooks[int(state)];
-    indexBg->style = look.index;
+    if (indexBg) indexBg->style = look.index;
     if (card) card->style = look.card;
     rowIndexTmp->text = std::to_string(number);
-    rowIndexTmp->style = look.letters;
-    tickObj->SetActive(state == State::Received);
-    rewardObj->SetActive(state != State::Received);
+    if (indexBg) rowIndexTmp->style = look.letters;
+    if (tickObj) tickObj->SetActive(state == State::Received);
+    if (rewardObj) rewardObj->SetActive(state != State::Received);
     for (GameObject* way : fillInside) way->SetActive(state != State::Ahead);
-    fillOutside->SetActive(!isFirst);
+    if (fillOutside) fillOutside->SetActive(!isFirst);
     reward_ = reward;
     if (state != State::Received) ShowRewards();
 }

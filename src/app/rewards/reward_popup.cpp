@@ -45,7 +45,8 @@ void RewardPopup::InitChestReward(ChestIconRW& chestPreGetRw, const Words& title
     Accept({chestPreGetRw.MultipleReward(), Layout::Funnel, title, extras});
 }
 
-void RewardPopup::Accept(const Request& request) {
+void RewardPopup::Accept(Request request) {
+    fillCardPacks(request.reward.rewardDatas);
     KeepActions();
     callers_.emplace_back();
     if (isShowing_) return waiting_.push_back({request.reward, request.layout, request.title});
@@ -267,6 +268,13 @@ void RewardPopup::Skip() {
         if (chest) chest->SetSpeed(timeScale);
 }
 
+void RewardPopup::OpenCardPacks(const std::vector<RewardData>& rewards, std::function<void()> onClosed) {
+    std::vector<CardPack> packs;
+    for (const RewardData& reward : rewards)
+        if (reward.GetRewardItemType() == RewardItemType::CardPack) packs.push_back({reward, {}});
+    openCardPacks(packs, std::move(onClosed));
+}
+
 bool RewardPopup::HasCards() const {
     return std::ranges::any_of(rewardUIs_, [](const auto& view) { return view && IsCardPack(*view); });
 }
@@ -320,7 +328,7 @@ void RewardPopup::HandOnCards() {
         if (before) before();
         if (after) after();
     };
-    beforOnClose = [this, packs = std::exchange(cardPacks_, {}), closed = std::move(closed)] { openCardPacks(*this, packs, closed); };
+    beforOnClose = [this, packs = std::exchange(cardPacks_, {}), closed = std::move(closed)] { openCardPacks(packs, closed); };
 }
 
 void RewardPopup::OnCompleteClose() {

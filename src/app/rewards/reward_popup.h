@@ -77,10 +77,14 @@ class RewardPopup : public InGamePopupBase {
     // Card packs are opened once all else has been seen. Calls `onClosed` when that is over.
     struct CardPack {
         RewardData reward;
-        Vec3 position;  // in the world, where it stood
+        std::optional<Vec3> position;  // in the world, where it stood; none: it comes from outside
     };
-    static inline Hook<void(RewardPopup& from, const std::vector<CardPack>&, std::function<void()> onClosed)> openCardPacks{
-        "RewardPopup::openCardPacks", [](RewardPopup&, const std::vector<CardPack>&, std::function<void()> onClosed) { onClosed(); }};
+    // For rewards that were shown in another way, such as a toast.
+    static void OpenCardPacks(const std::vector<RewardData>& rewards, std::function<void()> onClosed = [] {});
+    // Before card packs are shown: each takes its cards along.
+    static inline Hook<void(std::vector<RewardData>&)> fillCardPacks{"RewardPopup::fillCardPacks", [](std::vector<RewardData>&) {}};
+    static inline Hook<void(const std::vector<CardPack>&, std::function<void()> onClosed)> openCardPacks{
+        "RewardPopup::openCardPacks", [](const std::vector<CardPack>&, std::function<void()> onClosed) { onClosed(); }};
 
 protected:
     bool IsAnimateScaleContent() const override { return false; }
@@ -99,7 +103,7 @@ private:
         std::function<void()> before, after;
         std::vector<Ref<RewardUI>> views;
     };
-    void Accept(const Request& request);
+    void Accept(Request request);
     void KeepActions();
     void KeepViews();
     void AnswerCallers();

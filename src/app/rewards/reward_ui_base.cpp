@@ -2,6 +2,7 @@
 
 #include "app/widgets/skin_ui.h"
 #include "data/catalogue/item_config.h"
+#include "data/catalogue/own_currency.h"
 #include "engine/core/templates.h"
 
 namespace talmo {
@@ -12,7 +13,8 @@ void RewardUIBase::Init(const RewardData& reward, const std::string& prefix, boo
     data = reward;
     if (reward.rewardType.empty() || reward.rewardType == "None") return Log::Error("Reward null!");
     const RewardItemType type = reward.GetRewardItemType();
-    if (type == RewardItemType::None) return;
+    const bool isOwn = OwnCurrency::Find(reward.rewardType);
+    if (type == RewardItemType::None && !isOwn) return;
 
     if (frameUi) frameUi->Owner().SetActive(type == RewardItemType::AvatarFrame);
     if (icon) icon->Owner().SetActive(false);
@@ -31,7 +33,7 @@ void RewardUIBase::Init(const RewardData& reward, const std::string& prefix, boo
         default:
             ShowQuantity(type, type == RewardItemType::Coin ? "" : prefix,
                          !coloured ? std::nullopt : std::optional(ItemConfig::IsTimeItem(type) ? green : white));
-            ShowIcon(ItemConfig::GetRewardItemSprite(type));
+            ShowIcon(reward.GetIcon());
     }
 }
 

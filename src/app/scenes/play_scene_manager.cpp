@@ -25,6 +25,7 @@ DESCRIBE(PlaySceneManager)
 DESCRIBE(HomeManager)
 
 static const Fill notStarted(LevelOutcome::notStarted, [] {
+    LiveEvents::Tell(&LiveEvent::levelNeverBegan);
     if (PlaySceneManager::IsNullUnchecked()) return;
     PlaySceneManager::Instance().LoadHomeScene();
     Notify::Instance().SomethingWrong();
@@ -44,13 +45,7 @@ void PlaySceneManager::PlayCurrentLevel(bool resetProgressBar) {
 
 void PlaySceneManager::Play(int level, bool resetProgressBar) {
     goesHome_ = false;  // whoever starts a level while the cover closes wants to play
-    // The last entry stands for the level that starts.
-    PlayerSkillForRenerateLevel& skill = DataManager::Instance().Game().playerSkill;
-    for (auto* list : {&skill.lastThreeTrys, &skill.boosterUsed}) {
-        list->resize(3);
-        std::rotate(list->begin(), list->begin() + 1, list->end());
-        list->back() = 0;
-    }
+    DataManager::Instance().Game().playerSkill.BeginTry();
     inGameManager->Owner().SetActive(true);
     inGameManager->PlayLevel(level, resetProgressBar);
     homeManager->SetActive(false);

@@ -31,6 +31,11 @@ const Fill toastUnableToConnect(AppShell::toastUnableToConnect, [] {
 const Fill toastNoInternet(AppShell::toastNoInternet, [] {
     Notify::Instance().OnShowToast(ZeroZuzirizo_Shared::NoInternetConnection());
 });
+const Fill tellNothingIsSaved(AppShell::tellNothingIsSaved, [] {
+    if (Notify::IsNull()) return false;
+    Notify::Instance().ShowText("Your progress can't be saved! Please free some space.");
+    return true;
+});
 const Fill showNetworkNotice(Login::showNetworkNotice, [] { Notify::Instance().NetworkNoticeShowToast(); });
 
 [[maybe_unused]] const SignalToken accountKnown = Login::OnAccountKnown.Add([](int code) {

@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "data/catalogue/own_currency.h"
 #include "engine/core/assets.h"
 #include "engine/core/content.h"
 #include "engine/picture/sprite.h"
@@ -45,7 +46,9 @@ std::optional<RewardData> ItemConfig::GetRewardDataFromStringConfig(std::string_
     const auto pieces = Split(text, separator);
     const int type = ParseInt(pieces[0]).value_or(0);
     const auto quantity = pieces.size() > 1 ? ParseInt(pieces[1]) : std::nullopt;
-    if (type == 0 || NameOf(RewardItemType(type)).empty() || !quantity) return std::nullopt;
+    if (type == 0 || !quantity) return std::nullopt;
+    if (const auto* own = OwnCurrency::Find(type)) return RewardData(own->name, *quantity);
+    if (NameOf(RewardItemType(type)).empty()) return std::nullopt;
     const int form = pieces.size() == 3 ? ParseInt(pieces[2]).value_or(0) : 0;
     return RewardData(RewardItemType(type), *quantity, form);
 }
@@ -145,7 +148,10 @@ std::string ItemConfig::GetNationFlagSprite(std::string_view code) {
 }
 std::string ItemConfig::GetRewardAvatarSprite(int avatarId) { return Picture("Avatar", avatarId); }
 std::string ItemConfig::GetRewardAvatarFrameSprite(int frameId) { return Picture("AvatarFrame", frameId); }
-std::string ItemConfig::GetRewardItemSprite(std::string_view typeName) { return Picture("RewardIcon", typeName); }
+std::string ItemConfig::GetRewardItemSprite(std::string_view typeName) {
+    const auto* own = OwnCurrency::Find(typeName);
+    return own ? own->picture : Picture("RewardIcon", typeName);
+}
 std::string ItemConfig::GetRewardItemSpriteNoBow(RewardItemType type) {
     return Picture("RewardIconNoBow", NameOf(type));
 }

@@ -1,5 +1,7 @@
 #pragma once
 // One reward and a chest of rewards: what every grant passes through.
+#include <memory>
+
 #include "data/catalogue/item_types.h"
 
 namespace talmo {
@@ -12,6 +14,7 @@ struct RewardData {
     FIELD(int, quantity) = 0;                   // minutes for the timed items
     FIELD(int, form) = 0;                       // which frame, name style, skin or card pack
     FIELD(std::int64_t, expiration) = -1;       // epoch ms; -1 for none
+    std::shared_ptr<const void> contents;       // of a card pack that is shown: the cards that were drawn for it
 
     RewardData() = default;
     RewardData(RewardItemType type, int quantity, int form = 0, std::int64_t expiration = -1);

@@ -148,7 +148,7 @@ int GetSecondLeftToNextLives(DateTime now) {
     const int perLife = Config().SECOND_TO_GET_NEW_LIFE;
     now = DateTimeExtension::InUtc(now);
     const auto since = DateTimeExtension::ReadMoment(Lives().lastTimeDecreaseLiveFromMax);
-    return !since || now < *since ? perLife : int(perLife - WholeSeconds(*since, now) + 1);
+    return !since || now < *since ? perLife : std::max(1, int(perLife - WholeSeconds(*since, now) + 1));
 }
 
 // --- The check before a screen uses the lives

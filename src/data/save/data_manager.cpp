@@ -105,8 +105,9 @@ bool DataManager::WriteRecord() {
 // A full disk may have room again a moment later.
 Task DataManager::RetrySave() {
     Log::Error("The player can't be saved; trying again");
-    do co_await RealSeconds(kRetrySave);
-    while (!WriteRecord());
+    bool isTold = false;
+    for (co_await RealSeconds(kRetrySave); !WriteRecord(); co_await RealSeconds(kRetrySave))
+        isTold = isTold || AppShell::tellNothingIsSaved();
 }
 
 // --- The game server's copy

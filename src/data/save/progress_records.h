@@ -74,6 +74,11 @@ struct PlayerSkillForRenerateLevel {
     FIELD(int, previosMapType) = 0;
     FIELD(std::vector<int>, lastThreeTrys) = {1, 1, 1};  // 1: won
     FIELD(std::vector<int>, boosterUsed) = {0, 0, 0};
+
+    // The one that made room for the latest start. Who judges the player looks at finished tries alone.
+    int wonBefore = 1, boostersBefore = 0;
+    void BeginTry();
+    PlayerSkillForRenerateLevel Finished() const;
 };
 
 // One band of the difficulty adaptation. The pairs hold [0] for a poor and [1] for a rich player.

@@ -1,4 +1,5 @@
 #include "data/catalogue/item_config.h"
+#include "data/catalogue/own_currency.h"
 #include "data/config/game_config_service.h"
 #include "data/lives/lives_manager.h"
 #include "data/neighbours.h"
@@ -25,6 +26,7 @@ void DataManager::AddMultipleReward(const MultipleRewardData& chest, SourceSinkT
 // Types that are missing here are given by their features alone.
 void DataManager::Credit(const RewardData& reward, SourceSinkTypeEnum source, const ResourceDetail& detail) {
     const int quantity = reward.quantity;
+    if (const auto* own = OwnCurrency::Find(reward.rewardType)) return own->add(quantity);
     const int seconds = MathUtils::BoundedInt(std::int64_t(quantity) * 60);  // of what is counted in minutes
     const DateTime now = SystemRealTime::DateTimeUtcNow();
     switch (const RewardItemType type = reward.GetRewardItemType()) {
@@ -49,7 +51,8 @@ void DataManager::Credit(const RewardData& reward, SourceSinkTypeEnum source, co
         case RewardItemType::AvatarFrame: return FrameDataManager::AddFrame(reward, source, detail, false);
         case RewardItemType::Dandelion: return FeatureRewards::balloons({reward, source, detail});
         case RewardItemType::CardPack: return FeatureRewards::cardPacks({reward, source, detail});
-        case RewardItemType::NoAds: return;  // the shop's
+        case RewardItemType::NoAds: return;    // the shop's
+        case RewardItemType::MaxLive: return;  // follows from the season pass itself
         default: return Log::Warning("Nobody gives the reward " + reward.rewardType);
     }
 }

@@ -17,6 +17,9 @@ template <> bool IsFileOf<LevelMapDataVer1>(const std::filesystem::path& file) {
     return !IsFileOf<LevelMapData>(file) && !IsFileOf<Editor_LevelMapData>(file) && !IsFileOf<PD>(file);
 }
 
+template <class Level> bool IsDamaged(const Level& level) { return !level.FindDamage().empty(); }
+template <> bool IsDamaged(const PD&) { return false; }  // each tool looks through its presets
+
 // "Lvl_2" stands before "Lvl_10".
 auto Order(const std::string& name) {
     const std::size_t digits = name.find_last_not_of("0123456789") + 1;
@@ -32,7 +35,7 @@ std::vector<LevelFile<Level>> ReadLevels(const std::filesystem::path& folder) {
         if (entry.path().extension() != ".txt" || !IsFileOf<Level>(entry.path())) continue;
         auto level = std::make_shared<Level>();
         const std::string json = JsonCompress::Decompress(Files::Read(entry.path()).value_or(""));
-        levels.push_back({entry.path().stem().string(), Json::Read(json, *level) ? nullptr : level, entry.path()});
+        levels.push_back({entry.path().stem().string(), Json::Read(json, *level) || IsDamaged(*level) ? nullptr : level, entry.path()});
     }
     std::ranges::sort(levels, {}, [](const auto& file) { return Order(file.name); });
     return levels;

@@ -18,9 +18,9 @@ std::vector<ItemTransformData> CreateMapGroup::LayOut(const ItemGroupDataBase& d
         const ShapeData* shape = ShapeLibrary<ShapeData>::Find(data.id);
         return shape ? shape->LayOut(data) : std::vector<ItemTransformData>();
     }
-    if (data.brushType == BrushType::ShapeV2) {
+    if (const auto* made = dynamic_cast<const ItemGroupDataShapeV2*>(&data)) {
         std::vector<ItemTransformData> all;
-        for (const auto& inner : static_cast<const ItemGroupDataShapeV2&>(data).groupDataList) {
+        for (const auto& inner : made->groupDataList) {
             const auto placed = inner->Clone();
             placed->positionCenter += data.positionCenter;
             for (ItemTransformData& item : LayOut(*placed)) all.push_back(std::move(item));

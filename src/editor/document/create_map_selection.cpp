@@ -74,6 +74,7 @@ void CreateMapSelection::StartEditGroup(const Group& group, ItemGroupEditType ty
     RefreshHolder();
     editing_ = group;
     editType_ = type;
+    group->IsGroupEnable = true;  // one can't work on what one doesn't see
     movedFrom_ = {group->data->positionCenter};
 }
 
@@ -148,7 +149,7 @@ void CreateMapSelection::StartWorldSpaceEditGrouping() {
     isEditingGrouping_ = true;
     movedFrom_.clear();
     for (const Group& group : grouping_) {
-        group->IsGroupEnable = true;  // one can't move what one doesn't see
+        group->IsGroupEnable = true;
         movedFrom_.push_back(group->data->positionCenter);
     }
 }

@@ -186,8 +186,9 @@ std::shared_ptr<LevelMapDataBase> CreateMapData::LoadMapData(int number, int ver
     }
     auto level = std::make_shared<LevelMapData>();
     const JsonError error = Json::Read(JsonCompress::Decompress(*text), *level);
-    if (error) Log::Error(path + ": " + error.Text());
-    return error ? nullptr : level;
+    const std::string fault = error ? error.Text() : level->FindDamage();
+    if (!fault.empty()) Log::Error(path + ": " + fault);
+    return fault.empty() ? level : nullptr;
 }
 
 }  // namespace talmo

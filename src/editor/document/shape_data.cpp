@@ -58,6 +58,8 @@ void ShapeLibrary<Shape>::Read(const std::filesystem::path& file) {
     try {
         if (const JsonError error = Json::Read(JsonCompress::Decompress(talmo::Files::Read(file).value_or("")), shape))
             throw std::runtime_error(error.Text());
+        if constexpr (std::is_same_v<Shape, ShapeDataV2>)
+            if (const std::string damage = shape.groupsDataNorm.FindDamage(); !damage.empty()) throw std::runtime_error(damage);
         shape.NormalizeItemIdByConfig();
         if constexpr (std::is_same_v<Shape, ShapeData>) {
             shape.DropUnknownItems();

@@ -2,6 +2,7 @@
 
 #include <typeinfo>
 
+#include "editor/document/create_map_data.h"
 #include "engine/core/log.h"
 #include "level/groups/item_group_data.h"
 #include "screens/hud/item_icon.h"
@@ -67,6 +68,7 @@ void DynamicPropsPopup::Hide() { Owner().SetActive(false); }
 void DynamicPropsPopup::Save() {
     if (!group_ || !cachingProps_) return;
     group_->SetDynamicProps(cachingProps_->Clone());
+    CreateMapData::Instance().Touch();
     Log::Error(cachingProps_->ToJson());
 }
 

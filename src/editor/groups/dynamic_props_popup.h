@@ -1,7 +1,7 @@
 #pragma once
 // What a group of placeholders becomes: the editor's popup for its dynamic properties.
 #include "engine/core/component.h"
-#include "engine/ui/controls.h"
+#include "engine/ui/text_field.h"
 #include "level/dynamic/dynamic_items.h"
 
 namespace talmo {

@@ -7,6 +7,7 @@ DESCRIBE(CreateMapPopup)
 void CreateMapPopup::OnShow(const std::string& title, const std::string& message, Choice left, Choice right) {
     titleTmp->text = title;
     contentTmp->text = message;
+    needsAnswer_ = false;
     left_ = std::move(left);
     right_ = std::move(right);
     leftButton->GetComponentInChildren<Text>(true)->text = left_.text;
@@ -15,13 +16,18 @@ void CreateMapPopup::OnShow(const std::string& title, const std::string& message
     content->SetActive(true);
 }
 
+void CreateMapPopup::Ask(const std::string& title, const std::string& question, Choice left, Choice right) {
+    OnShow(title, question, std::move(left), std::move(right));
+    needsAnswer_ = true;
+}
+
 void CreateMapPopup::Choose(const Choice& choice) {
     OnClose();
     if (const auto then = choice.then) then();  // may show the next question
 }
 
 void CreateMapPopup::OnUpdate() {
-    if (content->IsActive() && Input::KeyWentDown(Key::Escape)) OnClose();
+    if (content->IsActive() && !needsAnswer_ && Input::KeyWentDown(Key::Escape)) OnClose();
 }
 
 }  // namespace talmo

@@ -18,6 +18,7 @@ class CreateMapPopup : public Singleton<CreateMapPopup> {
         std::function<void()> then;
     };
     void OnShow(const std::string& title, const std::string& message, Choice left, Choice right = {});
+    void Ask(const std::string& title, const std::string& question, Choice left, Choice right);  // Escape is no answer
     void OnClose() { content->SetActive(false); }  // leaves all as it was
     void OnButtonLeftClick() { Choose(left_); }
     void OnButtonRightClick() { Choose(right_); }
@@ -31,6 +32,7 @@ protected:
 private:
     void Choose(const Choice& choice);
     Choice left_, right_;
+    bool needsAnswer_ = false;
 };
 
 }  // namespace talmo

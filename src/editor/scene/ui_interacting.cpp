@@ -1,6 +1,6 @@
 #include "editor/scene/ui_interacting.h"
 
-#include "engine/ui/controls.h"
+#include "engine/ui/text_field.h"
 
 namespace talmo::CreateMap_UIInteracting {
 

@@ -26,7 +26,7 @@ std::filesystem::path File() { return Files::DataFolder() / "Data/Unsaved.txt"; 
 std::shared_ptr<KeptLevel> Read() {
     const auto text = Files::Read(File());
     auto kept = std::make_shared<KeptLevel>();
-    return text && !Json::Read(JsonCompress::Decompress(*text), *kept) ? kept : nullptr;
+    return text && !Json::Read(JsonCompress::Decompress(*text), *kept) && kept->board.FindDamage().empty() ? kept : nullptr;
 }
 
 void Restore(const KeptLevel& kept) {
@@ -43,8 +43,9 @@ void UnsavedWork::OnStart() {
     changes_ = savedChanges_ = CreateMapData::Instance().Changes();
     const auto kept = IsInstance() ? Read() : nullptr;
     if (!kept) return;
-    CreateMapPopup::Instance().OnShow("THÔNG BÁO", "Lần trước map " + kept->editing.value_or(kept->input) + " chưa được lưu! Có khôi phục lại không?",
-                                      {"Có", [kept] { Restore(*kept); }}, {"Không", [this] { Forget(); }});
+    // The next change is kept in the place of this work.
+    CreateMapPopup::Instance().Ask("THÔNG BÁO", "Lần trước map " + kept->editing.value_or(kept->input) + " chưa được lưu! Có khôi phục lại không?",
+                                   {"Có", [kept] { Restore(*kept); }}, {"Không", [this] { Forget(); }});
 }
 
 void UnsavedWork::OnUpdate() {

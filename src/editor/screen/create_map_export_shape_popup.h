@@ -1,7 +1,7 @@
 #pragma once
 // Keeps the groups of the grouping as a shape, in either of the two kinds.
 #include "editor/document/shape_export.h"
-#include "engine/ui/controls.h"
+#include "engine/ui/text_field.h"
 #include "foundation/singletons/singleton.h"
 
 namespace talmo {

@@ -1,7 +1,7 @@
 #pragma once
 // The developer's tools in the editor, and the popup that keeps a level as a text.
 #include "editor/checks/level_tool.h"
-#include "engine/ui/controls.h"
+#include "engine/ui/text_field.h"
 #include "foundation/singletons/singleton.h"
 
 namespace talmo {

@@ -160,7 +160,10 @@ void GroupSettingManager::OnUpdate() {
     const auto& group = selection.EditingGroup();
     const bool isOpen = group && selection.EditTypeOf(*group) == ItemGroupEditType::Edit;
     content->SetActive(isOpen);
-    if (!isOpen) return;
+    if (!isOpen) {
+        group_ = nullptr;  // whoever opens it again begins anew
+        return;
+    }
     if (group_ != group) Init(group);
     groupTitle->text = group->data->id;
     for (const auto* rows : {&transformRows_, &rows_})

@@ -41,6 +41,12 @@ void CreateMapUI_ItemGroup::OnSelectClick() {
 
 void CreateMapUI_ItemGroup::OnExtendClick() { FindFirst<DynamicPropsPopup>(true)->Show(group_->data); }
 
+void CreateMapUI_ItemGroup::OnShowHideClick() {
+    group_->IsGroupEnable = !group_->IsGroupEnable;
+    const bool isWorkedOn = Selection().IsEditingGrouping() || Selection().EditTypeOf(*group_) != ItemGroupEditType::None;
+    if (!group_->IsGroupEnable && isWorkedOn) Selection().EndAllEdit();
+}
+
 void CreateMapUI_ItemGroup::OnGroupingClick() {
     if (Selection().IsGrouping(*group_)) Selection().UnGrouping(group_);
     else Selection().Grouping(group_);

@@ -22,7 +22,7 @@ class CreateMapUI_ItemGroup : public Component {
 
     void OnSelectClick();  // the camera goes there, and its uid to the clipboard
     void OnExtendClick();
-    void OnShowHideClick() { group_->IsGroupEnable = !group_->IsGroupEnable; }
+    void OnShowHideClick();
     void OnGroupingClick();
     void OnDuplicatedClick() { Selection().DuplicateItemGroup(group_); }
     void OnWorldSpaceEditClick() { Selection().ToggleEditGroup(group_, ItemGroupEditType::WorldSpaceEdit); }

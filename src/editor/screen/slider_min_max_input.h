@@ -1,7 +1,7 @@
 #pragma once
 // A number that is slid or written. The ends of the slider follow the size of the number; all three fields take sums,
 // such as 3*1.5.
-#include "engine/ui/controls.h"
+#include "engine/ui/text_field.h"
 
 namespace talmo {
 

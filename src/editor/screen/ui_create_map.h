@@ -5,7 +5,7 @@
 #include "editor/scene/create_map_tool_test_playing.h"
 #include "editor/screen/create_map_export_shape_popup.h"
 #include "editor/screen/developer_panel.h"
-#include "engine/ui/controls.h"
+#include "engine/ui/text_field.h"
 
 namespace talmo {
 

@@ -48,6 +48,11 @@ const ParticleLook& EffectNamed(const std::string& name) {
 
 bool EffectNames::Has(std::string_view name) { return Effects().Has(name); }
 
+void Particles::ReadyPictures() {
+    for (const auto& [name, look] : Effects())
+        for (const Sprite& sprite : look.sprites) sprite.Locate();
+}
+
 ParticleLook& Particles::Look() {
     if (!look_) look_ = effect.empty() ? ParticleLook() : EffectNamed(effect);
     return *look_;

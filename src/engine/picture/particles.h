@@ -63,6 +63,9 @@ class Particles final : public Renderer {
     FIELD(int, order) = 0;           // in the world, among transparent things
     FIELD(Signal<>, onStopped);      // the flow has ended and the last particle is gone
 
+    // Has the pictures of all effects at hand. A window loads them meanwhile: call it once more when they are there.
+    static void ReadyPictures();
+
     // A copy of the effect, to change: duration, gravity and the like.
     ParticleLook& Look();
 

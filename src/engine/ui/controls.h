@@ -1,5 +1,5 @@
 #pragma once
-// What the player presses, switches, slides and fills in.
+// What the player presses, switches and slides; what he writes into is in text_field.h.
 #include "engine/ui/graphic.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/text.h"
@@ -106,44 +106,6 @@ protected:
 private:
     void Follow(const PointerEvent& event);
     void Show();
-};
-
-// One line that the player writes. `onSubmit` comes with the enter key, `onEndEdit` whenever writing ends.
-class TextField : public Control, public ClickListener, public KeyListener {
-    COMPONENT(TextField, Control);
-    FIELD(std::string, text);              // read it; SetText changes it
-    FIELD(int, maxLength) = 0;             // in characters; 0 is any
-    FIELD(Ref<Text>, label);
-    FIELD(Ref<GameObject>, placeholder);   // shown while nothing is written
-    FIELD(Signal<std::string>, onChange);
-    FIELD(Signal<std::string>, onSubmit);
-    FIELD(Signal<std::string>, onEndEdit);
-
-    void SetText(std::string text);
-    void SetSilently(std::string text);
-    void Focus();
-    void EndEdit();
-    bool IsFocused() const { return focused_; }
-    OPERATION(SetText);
-    OPERATION(Focus);
-
-    void OnPointerClick(const PointerEvent& event) override;
-    void OnDeselect() override;
-
-    void OnTyped(std::string_view typed) override;
-    void OnKey(Key key) override;
-
-protected:
-    void OnEnable() override;
-    void OnUpdate() override;
-    void OnDisable() override;
-
-private:
-    void Show();
-    std::optional<TextAlign> align_;  // the label's own
-    bool focused_ = false;
-    std::size_t caret_ = 0;  // letter of the text before which it stands
-    float blink_ = 0;
 };
 
 }  // namespace talmo

@@ -8,6 +8,8 @@
 namespace talmo {
 namespace {
 
+constexpr char kLiteral = '\x02';  // the next letter begins no tag
+
 std::string_view Trim(std::string_view text) {
     while (!text.empty() && text.front() == ' ') text.remove_prefix(1);
     while (!text.empty() && text.back() == ' ') text.remove_suffix(1);
@@ -25,7 +27,7 @@ bool ReadNumber(std::string_view text, float& into) {
 // Tags may overlap; closing one takes away the last that was opened under its name.
 class Parser {
 public:
-    explicit Parser(RichText& into) : into_(into) { into_.looks.push_back({}); }
+    Parser(RichText& into, std::span<const Sprite> numbered) : into_(into), numbered_(numbered) { into_.looks.push_back({}); }
 
     // What stands between < and >. False when it is no tag of ours.
     bool Take(std::string_view tag) {
@@ -80,11 +82,17 @@ private:
         return true;
     }
 
-    // <sprite=coin>, <sprite name="coin">
+    // <sprite=coin>, <sprite name="coin">, <sprite=0>, <sprite index=0>
     bool TakeSprite(std::string_view value) {
         if (const std::size_t name = value.find("name="); name != value.npos) value = value.substr(name + 5);
         else if (const std::size_t equals = value.find('='); equals != value.npos) value = value.substr(equals + 1);
         value = Trim(value);
+        std::size_t number;
+        const auto read = std::from_chars(value.data(), value.data() + value.size(), number);
+        if (read.ec == std::errc() && read.ptr == value.data() + value.size() && number < numbered_.size()) {
+            TakePicture(numbered_[number].Name());
+            return true;
+        }
         if (!Sprite::Exists(value)) return false;
         TakePicture(value);
         return true;
@@ -124,6 +132,7 @@ private:
     }
 
     RichText& into_;
+    std::span<const Sprite> numbered_;
     std::vector<Open> open_;
     std::uint16_t current_ = 0;
 };
@@ -161,10 +170,24 @@ std::string TakeEmoji(std::string_view text, std::size_t& at) {
 
 }  // namespace
 
-RichText RichText::Parse(std::string_view text, bool tags) {
+std::string Literally(std::string_view words) {
+    std::string literal;
+    for (const char letter : words) {
+        if (letter == kLiteral) continue;  // nobody writes that
+        if (letter == '<') literal += kLiteral;
+        literal += letter;
+    }
+    return literal;
+}
+
+RichText RichText::Parse(std::string_view text, bool tags, std::span<const Sprite> numbered) {
     RichText rich;
-    Parser parser(rich);
+    Parser parser(rich, numbered);
     for (std::size_t at = 0; at < text.size();) {
+        if (text[at] == kLiteral && at + 1 < text.size()) {
+            rich.Append(NextLetter(text, ++at), parser.Current());
+            continue;
+        }
         if (tags && text[at] == '<') {
             const std::size_t end = text.find('>', at);
             if (end != text.npos && parser.Take(text.substr(at + 1, end - at - 1))) {
@@ -180,6 +203,18 @@ RichText RichText::Parse(std::string_view text, bool tags) {
         if (letter != '\r') rich.Append(letter == kSprite ? 0xFFFD : letter, parser.Current());
     }
     return rich;
+}
+
+std::vector<std::size_t> ShownLetters(std::string_view text) {
+    std::vector<std::size_t> shown;
+    std::size_t letter = 0;
+    for (std::size_t at = 0; at < text.size();) {
+        const std::size_t start = at;
+        shown.push_back(letter);
+        if (TakeEmoji(text, at).empty()) NextLetter(text, at);
+        letter += Utf8ToLetters(text.substr(start, at - start)).size();
+    }
+    return shown;
 }
 
 std::string WithoutMeaning(std::string_view written) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -6,6 +7,8 @@
 #include "engine/core/math.h"
 
 namespace talmo {
+
+class Sprite;
 
 // A text freed of its tags, and how each letter is to look.
 struct RichText {
@@ -36,11 +39,18 @@ struct RichText {
         lookOf.resize(count);
     }
 
-    static RichText Parse(std::string_view text, bool tags);
+    // `numbered`: what <sprite=0> and its like stand for.
+    static RichText Parse(std::string_view text, bool tags, std::span<const Sprite> numbered = {});
 };
+
+// Of each letter that a text without tags shows, which one of the text it begins with: an emoji shows as a single one.
+std::vector<std::size_t> ShownLetters(std::string_view text);
 
 // What somebody wrote, for the middle of a text with tags: it shows as it stands.
 std::string WithoutMeaning(std::string_view written);
+
+// For what a player wrote, such as a name, in a text with tags: it shows as it was written, whatever tags it looks like.
+std::string Literally(std::string_view words);
 
 // Broken bytes become U+FFFD.
 std::u32string Utf8ToLetters(std::string_view text);

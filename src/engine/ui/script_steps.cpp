@@ -6,11 +6,10 @@
 #include "engine/script/play_script.h"
 #include "engine/script/state.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/controls.h"
 #include "engine/ui/finger.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/rich_text.h"
-#include "engine/ui/text.h"
+#include "engine/ui/text_field.h"
 
 namespace talmo {
 namespace {
@@ -133,13 +132,13 @@ const ScriptStep release("release $key", [](ScriptWords words) -> Task {
 // Into the field that was tapped, in place of what stands there.
 const ScriptStep write("write $text", [](ScriptWords words) -> Task {
     const GameObject* selected = Input::Selected();
-    const TextField* field = selected ? selected->GetComponent<TextField>() : nullptr;
+    TextField* field = selected ? selected->GetComponent<TextField>() : nullptr;
     if (!field || !field->IsFocused()) throw ScriptFailure("no field takes it");
-    Input::FeedKey(Key::End, true);
-    for (std::size_t i = 0; i < field->text.size(); ++i) Input::FeedKey(Key::Backspace, true);
+    field->SelectAll();
+    Input::FeedKey(Key::Backspace, true);
+    Input::FeedKey(Key::Backspace, false);
     Input::FeedText(words.Text(0));
     co_await NextFrame();
-    for (const Key key : {Key::End, Key::Backspace, Key::Enter}) Input::FeedKey(key, false);
     Input::FeedKey(Key::Enter, true);
     Input::FeedKey(Key::Enter, false);
     co_await NextFrame();

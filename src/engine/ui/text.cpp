@@ -49,6 +49,7 @@ TextRequest Text::Request(std::string_view words, Vec2 room) const {
     request.bold = Styles::Text(style).bold;
     request.lineSpacing = lineSpacing;
     request.letterSpacing = letterSpacing;
+    request.sprites = sprites;
     return request;
 }
 
@@ -75,7 +76,7 @@ Text::Source Text::CurrentSource() {
     const RectArea area = GetRect().Area();
     Source source;
     source.room = {area.width, area.height};
-    source.corner = {area.x, area.Top()};
+    source.corner = {area.x - scroll, area.Top()};
     source.size = size;
     source.minSize = minSize;
     source.lineSpacing = lineSpacing;
@@ -91,12 +92,13 @@ TextLayout& Text::Layout() {
 }
 
 void Text::Refresh() {
-    if (text != laidOutText_ || !(CurrentSource() == source_)) Rebuild();
+    if (text != laidOutText_ || sprites != laidOutSprites_ || !(CurrentSource() == source_)) Rebuild();
 }
 
 void Text::Rebuild() {
     source_ = CurrentSource();
     laidOutText_ = text;
+    laidOutSprites_ = sprites;
     layout_ = LayOutText(Request(text, source_.room));
     // With no room of its own the text stands around the rectangle.
     const Vec2 room = source_.room;

@@ -24,9 +24,12 @@ class Text final : public Graphic {
     FIELD(TextOverflow, overflow) = TextOverflow::Show;
     FIELD(bool, wrap) = false;
     FIELD(bool, tags) = true;
+    FIELD(std::vector<Sprite>, sprites);  // what <sprite=0>, <sprite=1> ... are in this text
     FIELD(float, lineSpacing) = 1;
     FIELD(float, letterSpacing) = 0;      // share of the letter size
     FIELD(float, shine) = -1;             // place of a band of light that runs over the letters, 0 to 1
+
+    float scroll = 0;  // units by which the letters stand further left: a field keeps its cursor in sight
 
     Text() { touchable = false; }
 
@@ -65,6 +68,7 @@ private:
     TextLayout layout_;
     Source source_;
     std::string laidOutText_;
+    std::vector<Sprite> laidOutSprites_;
 };
 
 }  // namespace talmo

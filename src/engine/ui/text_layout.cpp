@@ -302,7 +302,7 @@ TextLayout LayOutStart(const TextRequest& request, const RichText& whole) {
 }  // namespace
 
 TextLayout LayOutText(const TextRequest& request) {
-    const RichText rich = RichText::Parse(request.text, request.tags);
+    const RichText rich = RichText::Parse(request.text, request.tags, request.sprites);
     if (rich.letters.empty()) {
         TextLayout layout;
         layout.fontSize = request.size;

@@ -1,6 +1,7 @@
 #pragma once
 // Turns a text into placed letters. Knows nothing of the screen.
 #include <array>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -8,6 +9,8 @@
 #include "engine/core/type.h"
 
 namespace talmo {
+
+class Sprite;
 
 ENUM(TextAlign, Left, Center, Right);
 ENUM(TextAnchor, Top, Middle, Bottom);
@@ -26,6 +29,7 @@ struct TextRequest {
     bool bold = false;
     float lineSpacing = 1;
     float letterSpacing = 0;
+    std::span<const Sprite> sprites;  // what <sprite=0> and its like stand for
 };
 
 // One drawn character or inline picture, in reading order of the screen.

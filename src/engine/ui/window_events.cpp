@@ -3,7 +3,7 @@
 
 #include "engine/core/frame_loop.h"
 #include "engine/picture/gpu.h"
-#include "engine/ui/controls.h"
+#include "engine/ui/text_field.h"
 
 namespace talmo {
 namespace {
@@ -17,7 +17,8 @@ constexpr std::pair<SDL_Keycode, Key> kKeys[] = {
     {SDLK_MINUS, Key::Minus}, {SDLK_KP_MINUS, Key::Minus}, {SDLK_PLUS, Key::Plus}, {SDLK_EQUALS, Key::Plus},
     {SDLK_KP_PLUS, Key::Plus}, {SDLK_BACKQUOTE, Key::Backquote}};
 
-Key KeyOf(SDL_Keycode code) {
+Key KeyOf(const SDL_Keysym& pressed) {
+    const SDL_Keycode code = pressed.sym;
     const auto inRow = [&](SDL_Keycode first, SDL_Keycode last, Key key) {
         return code >= first && code <= last ? Key(int(key) + code - first) : Key::None;
     };
@@ -26,7 +27,9 @@ Key KeyOf(SDL_Keycode code) {
         if (key != Key::None) return key;
     for (const auto& [from, key] : kKeys)
         if (from == code) return key;
-    return Key::None;
+    // Keyboards without Latin letters copy and paste by the same keys.
+    return code >= 0x80 && pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z
+               ? Key(int(Key::A) + pressed.scancode - SDL_SCANCODE_A) : Key::None;
 }
 
 int ButtonOf(int button) { return button == SDL_BUTTON_RIGHT ? 1 : button == SDL_BUTTON_MIDDLE ? 2 : 0; }
@@ -82,7 +85,7 @@ void Take(const SDL_Event& event) {
         case SDL_FINGERUP: Input::FeedUp(NumberOf(event.tfinger.fingerId, true), FingerPlace(event.tfinger)); break;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
-            if (const Key key = KeyOf(event.key.keysym.sym); key != Key::None)
+            if (const Key key = KeyOf(event.key.keysym); key != Key::None)
                 Input::FeedKey(key, event.type == SDL_KEYDOWN);
             break;
         case SDL_TEXTINPUT: Input::FeedText(event.text.text); break;

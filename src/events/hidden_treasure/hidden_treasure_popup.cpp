@@ -8,7 +8,6 @@
 #include "app/rewards/stage_chest.h"
 #include "app/toasts/notify.h"
 #include "app/widgets/popping_object.h"
-#include "data/catalogue/item_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
 #include "engine/core/http.h"
@@ -63,10 +62,7 @@ void HiddenTreasureRewardUI::ClaimReward() {
 }
 
 void HiddenTreasureRewardUI::ShowReward() {
-    RewardPopup& popup = Popups::Get<RewardPopup>();
-    popup.OnShow();
-    popup.InitChestReward(*stage->chest, ItemConfig::GetRewardTittle(RewardTitleType::Default));
-    MenuUI::FlyOnceSeen(popup, std::exchange(popup_->onCloseAction, {}));
+    MenuUI::OpenChest(*stage->chest, std::exchange(popup_->onCloseAction, {}));
     popup_->OnClose();
 }
 

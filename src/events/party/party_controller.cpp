@@ -1,16 +1,13 @@
 #include "events/party/party_controller.h"
 
 #include "app/popups/popups_loader.h"
-#include "data/catalogue/item_config.h"
+#include "data/catalogue/ranked_chests.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
-#include "engine/core/json.h"
-#include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "engine/script/state.h"
 #include "events/party/party_popups.h"
-#include "foundation/codec/json_compress.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
 #include "level/manager/level_manager.h"
@@ -18,6 +15,7 @@
 #include "net/claims/reports.h"
 #include "net/events/live_event.h"
 #include "net/link/net_monobehavior.h"
+#include "net/messages/packed_record.h"
 #include "net/session/future.h"
 #include "net/sync/all_event_data.h"
 
@@ -82,13 +80,7 @@ const Claims::Kind chests{{
 }  // namespace
 
 void SCGetPartyData::OnData() {
-    const std::string text = data.empty() ? "" : JsonCompressing::Decompressing(data);
-    if (!data.empty()) Log::Info("Party data: " + text);
-    if (!text.empty()) {
-        PartyData status;
-        if (JsonError error = Json::Read(text, status)) throw std::runtime_error("Party data: " + error.Text());
-        PartyController::TakeStatus(std::move(status));
-    }
+    if (auto status = ReadPacked<PartyData>(data, "Party data")) PartyController::TakeStatus(std::move(*status));
     LiveEvents::changed.RaiseGuarded();
 }
 
@@ -141,14 +133,8 @@ bool PartyController::IsShowEventButton() {
 }
 
 std::optional<MultipleRewardData> PartyController::GetPartyRewardDataByConfig(int index) {
-    const auto phases = Split(Config().PARTY_RW_CONFIG, '|');
-    if (index < 0 || index >= std::ssize(phases)) return std::nullopt;
-    std::vector<RewardData> rewards;
-    for (std::string_view text : Split(phases[std::size_t(index)], ','))
-        if (auto reward = ItemConfig::GetRewardDataFromStringConfig(text)) rewards.push_back(*reward);
-    if (rewards.empty()) return std::nullopt;
-    const std::string chest = index < 3 ? "Party_" + std::to_string(index + 1) : "WoodenChest";
-    return MultipleRewardData(chest, std::move(rewards)).RewardFixed();
+    const auto chest = RankedChest(Config().PARTY_RW_CONFIG, index, {"Party_1", "Party_2", "Party_3"});
+    return chest && !chest->rewardDatas.empty() ? std::optional(chest->RewardFixed()) : std::nullopt;
 }
 
 // --- What the player does -------------------------------------------------------------------------

@@ -3,11 +3,9 @@
 #include "app/counters/pending_rewards.h"
 #include "app/countdowns/time_count_down_format_dhm.h"
 #include "app/popups/popups_loader.h"
-#include "app/rewards/reward_popup.h"
 #include "app/rewards/stage_chest.h"
 #include "app/toasts/notify.h"
 #include "app/widgets/progress_views.h"
-#include "data/catalogue/item_config.h"
 #include "engine/core/http.h"
 #include "engine/ui/text.h"
 #include "events/party/party_controller.h"
@@ -116,11 +114,7 @@ void PartyPopup::OnClaim() {
         if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
         if (!granted) return Notify::Instance().SomethingWrong();
         PendingRewards::AddResourceToCacheUI(*granted);
-        RewardPopup& popup = Popups::Get<RewardPopup>();
-        popup.OnShow();
-        popup.InitChestReward(*self->partyRewardUIs[std::size_t(phase)]->chest,
-                              ItemConfig::GetRewardTittle(RewardTitleType::Default));
-        MenuUI::FlyOnceSeen(popup, std::exchange(self->onCloseAction, {}));
+        MenuUI::OpenChest(*self->partyRewardUIs[std::size_t(phase)]->chest, std::exchange(self->onCloseAction, {}));
         self->lastProgress_ = -1;
         self->OnClose();
     });

@@ -1,11 +1,7 @@
 // What the game knows of the pinball event.
-#include "app/guides/event_unlock_popup.h"
 #include "app/popups/popups_loader.h"
-#include "app/toasts/notify.h"
-#include "engine/core/http.h"
 #include "engine/core/time.h"
 #include "events/pinball/screens/pin_ball_popup.h"
-#include "foundation/time/system_real_time.h"
 #include "net/events/live_event.h"
 
 namespace talmo {
@@ -19,12 +15,6 @@ void TakePart(Value status) {
     EventStatus::AsMessage<SCGetPinBallData>(status);
 }
 
-void Open() {
-    if (!Device::IsOnline() || !SystemRealTime::GetServerTimeSuccess()) return Notify::Instance().UnConnectToServer();
-    Popups::Get<PinBallPopup>().OnShow();
-}
-
-extern const LiveEvents::Entry pinball;
 const LiveEvents::Entry pinball{{
     .name = std::string(PinBall::Name),
     .unlockLevel = &PinBall::GetLevelUnlock,
@@ -40,16 +30,14 @@ const LiveEvents::Entry pinball{{
     .afterWin = [](int) { PinBall::DoSomethingAfterCompleteLevel(); },
     .forget = [] { PinBall::TimeEnd = {}; },
     .title = "Sweet Pinball",
-    .icon = "pinball_ball",
+    .icon = "steel_ball",
     .button = {.place = HomePlace::Right,
-               .isShown = &PinBall::IsShowButton,
+               .isShown = &PinBall::InEvent,
                .hasNotice = &PinBall::HasNotice,
                .secondsLeft = &PinBall::GetTimeLeft,
-               .open = &Open,
-               .openLocked = [] {
-                   Popups::Get<EventUnlockPopup>().InitAndShow(*pinball.operator->(), EventUnlockPopup::BackgroundColor::Blue,
-                                                               PinBall::GetLevelUnlock());
-               }},
+               .open = [] { Popups::Get<PinBallPopup>().OnShow(); },
+               .popup = std::string(PinBallPopup::File),
+               .lockedGround = UnlockGround::Blue},
 }};
 
 }  // namespace

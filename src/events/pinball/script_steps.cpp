@@ -83,7 +83,7 @@ Task Pull(PinBallPopup& table) {
     }
     int expected = before - table.Multiplier();
     for (int index = won; index < PinBall::Data().progress; ++index)
-        if (const auto prize = PinBall::GetPinBallRewardDatas(index); prize && prize->Balls()) expected += prize->Balls()->quantity;
+        if (const auto prize = PinBall::GetPinBallRewardDatas(index); prize && prize->GetBallReward()) expected += prize->GetBallReward()->quantity;
     if (PinBall::Data().ball != expected)
         throw ScriptFailure(WithValues("there are {0} balls left, not {1}", {std::to_string(PinBall::Data().ball), std::to_string(expected)}));
     Compare(table);
@@ -99,11 +99,6 @@ const ScriptStep play("play pinball up to prize #count", [](ScriptWords words) -
         if (PinBall::Data().ball == 0) throw ScriptFailure("all balls are gone");
         co_await Pull(table);
     }
-});
-
-const ScriptStep add("add #count pinball balls", [](ScriptWords words) -> Task {
-    PinBall::Data().ball += int(words.Number(0));
-    co_return;
 });
 
 }  // namespace

@@ -227,6 +227,7 @@ void QuorellPassPopup::ClaimCell(QuorellPassReward& cell) {
     cell.ShowStatus(true);
     if (rewards.empty()) return Refuse();
     toasts->OnClaimFrom(cell.Owner(), Shown(rewards));
+    Tween::Call(this, 1 + 0.1f * float(rewards.size()), [rewards] { RewardPopup::OpenCardPacks(rewards); }).SetRealTime();  // after the toasts
     ShowField(true);
 }
 

@@ -98,7 +98,6 @@ void MagnetController::OnPhysicsStep() {
             // It never lifts an item.
             step = Vec3(direction.x, std::min(direction.y, 0.0f), direction.z) * AttractionSpeed() * Time::kPhysicsStep;
             if (useRelativeSpace) step *= lerpCurve.At(distance / radius);
-            if (DataService::GetPrefix(item->Data()->id) == DataService::PrefixBomb) step *= bombShare;
         }
         item->Owner().SetPosition(place + step);
     }

@@ -21,7 +21,6 @@ class MagnetController : public TriggerListener {
     FIELD(float, downPointY) = -10;     // units a second
     FIELD(bool, useRelativeSpace) = true;
     FIELD(float, attractionSpeed) = 1;
-    FIELD(float, bombShare) = 0.2f;  // of that speed: bombs are heavy, there is time to get away
     FIELD(Curve, lerpCurve);  // the pull by distance, as a share of the sphere's radius
 
     void StartEffect(float scale, float scaleDown);  // a shrink above 0 marks the end of a won level

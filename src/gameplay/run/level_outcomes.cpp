@@ -150,6 +150,7 @@ Task InGameManager::Win(int ticket, float delay) {
     CreditCoins(coins, false);
     if (IsCoinMap()) InGameAssetsData::ResetCacheCoinMapLevel();
     LevelReports::completed.RaiseGuarded(gameLevel_, int(clock_.TimeLapse()));
+    DataManager::Instance().Game().playerSkill.lastThreeTrys.back() = 1;
     LevelManager::CompleteLevel(gameLevel_, cacheWinStreak_, stars, false);
     DataManager::Instance().SaveData_Server();
 
@@ -265,8 +266,8 @@ void InGameManager::PlayOn_Exploded() {
 
 void InGameManager::ShowFailPopup() {
     DataManager::Instance().Game().winStreak = 0;
+    LevelOutcome::failed();  // counts the lost try, which must not be forgotten when the player quits now
     DataManager::Instance().SaveData_Server();
-    LevelOutcome::failed();
 }
 
 }  // namespace talmo

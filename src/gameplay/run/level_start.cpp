@@ -8,6 +8,7 @@
 #include "engine/core/time.h"
 #include "engine/core/trace.h"
 #include "engine/picture/camera.h"
+#include "engine/picture/particles.h"
 #include "engine/picture/renderers.h"
 #include "foundation/singletons/event_manager.h"
 #include "foundation/time/system_real_time.h"
@@ -154,6 +155,7 @@ Task InGameManager::PrepareLevel(bool resetProgressBar) {
     InitGame();
     GameObject& zadu = zaduController->Owner();
     zadu.SetActive(false);
+    Particles::ReadyPictures();
     co_await mapController->IEPreloadAssets();
     zadu.SetActive(true);
     mapController->CheckAndSpawnObjects();
@@ -161,6 +163,7 @@ Task InGameManager::PrepareLevel(bool resetProgressBar) {
     loadingBar_.Stop();
     LevelCover::setProgress(1);
     co_await Seconds(0.2);
+    Particles::ReadyPictures();  // the first spark would make room for them in the middle of the level
     LevelHud::Current().ShowObjectivesAnim(0.5f);
     status_ = GameStatus::Playing;
     co_await PlayBonusesBeforePlaying();
@@ -209,7 +212,8 @@ void InGameManager::ThinOutBoard() {
 
 void InGameManager::InitGame() {
     LevelHud& hud = LevelHud::Current();
-    levelController->Init(LevelConfig::GetTotalExpRequire(defaultZaduLevel_ - 1));
+    const int startLevel = std::max(defaultZaduLevel_, mapController->LevelMapDataHandler()->startLevel);
+    levelController->Init(LevelConfig::GetTotalExpRequire(startLevel - 1));
     int level = ZaduLevel();
     zaduController->Init();
     zaduController->SetScaleZadu(level);

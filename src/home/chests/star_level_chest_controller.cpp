@@ -55,7 +55,7 @@ bool StarLevelChestController::IsUnlocked() { return LevelManager::GetMaxLevelUn
 int StarLevelChestController::Step() const { return Config().*step_ >= 1 ? Config().*step_ : GameConfig::BuiltIn().*step_; }
 int StarLevelChestController::Total() const { return Saved().*progress_; }
 int StarLevelChestController::Threshold() const { return Saved().*threshold_; }
-int StarLevelChestController::Shown() const { return std::clamp(Total() + Step() - Threshold(), 0, Step()); }
+int StarLevelChestController::Shown(int onTheWay) const { return std::clamp(Total() - onTheWay + Step() - Threshold(), 0, Step()); }
 int StarLevelChestController::MostProgress() const {
     return MathUtils::BoundedInt(std::int64_t(Limit(capPlace_).value_or(0)) * Step());
 }

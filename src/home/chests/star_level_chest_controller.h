@@ -20,7 +20,7 @@ public:
     int Step() const;           // levels or stars that fill a chest
     int Total() const;          // since the chests have opened
     int Threshold() const;      // the total at which the present chest is full
-    int Shown() const;          // in the present chest, up to a step
+    int Shown(int onTheWay = 0) const;          // in the present chest, up to a step
     int MostProgress() const;   // no more is counted
     bool IsShown() const { return MostProgress() >= Threshold(); }
     bool IsDue() const { return IsUnlocked() && Total() >= Threshold(); }

@@ -38,22 +38,18 @@ void Open(ChestKind kind) {
 // The chest flies from its button, bursts open, and what was in it flies to the counters.
 void Claim(ChestKind kind, std::function<void()> onComplete) {
     const MultipleRewardData reward = Treasure::Of(kind).Claim();
-    RewardPopup& popup = Popups::Get<RewardPopup>();
-    const Words title = ItemConfig::GetRewardTittle(RewardTitleType::Default);
-    popup.OnShow();
     Ref<TreasureButton> button = ButtonOf(kind);
-    if (button) {
-        button->ChestIcon().Init(&reward, ChestState::IdleAnim1);
-        const bool hasCards = std::ranges::count(reward.rewardDatas, RewardItemType::CardPack, &RewardData::GetRewardItemType) > 0;
-        popup.InitChestReward(button->ChestIcon(), title, {.disAppearItems = hasCards});
-    } else {
-        popup.InitReward(reward, title);
+    if (!button) {
+        RewardPopup& popup = Popups::Get<RewardPopup>();
+        popup.OnShow();
+        popup.InitReward(reward, ItemConfig::GetRewardTittle(RewardTitleType::Default));
+        return MenuUI::FlyOnceSeen(popup, onComplete);
     }
-    popup.beforOnClose = [&popup, button, reward, onComplete] {
+    button->ChestIcon().Init(&reward, ChestState::IdleAnim1);
+    RewardPopup& popup = MenuUI::OpenChest(button->ChestIcon(), onComplete);
+    popup.beforOnClose = [button, fly = popup.beforOnClose] {
         if (button) button->IncreaseProgress();
-        if (popup.HasCards())
-            MenuUI::Instance().SetupAndFlyRemainInCacheReward(0.1f, FlyRewards::GetNonRewardCardPackData(reward.rewardDatas), onComplete);
-        else MenuUI::Instance().SetupAndFlyReward(0.1f, popup.RewardUIs(), onComplete);
+        fly();
     };
 }
 
@@ -106,7 +102,7 @@ void TreasureButton::Refresh() {
     fillProgress->Owner().SetActive(isUnlocked);
     const Treasure& treasure = Treasure::Of(kind);
     // What still flies counts once it has landed.
-    fillProgress->SetSlide(std::max(0, treasure.Shown() - EventOf(kind).gain), treasure.Step(), false);
+    fillProgress->SetSlide(treasure.Shown(EventOf(kind).gain), treasure.Step(), false);
 }
 
 void TreasureButton::IncreaseProgress() {

@@ -54,7 +54,8 @@ const LiveEvents::Entry dailyLogin{{
 
 void DailyLoginUIRow::Init(const MultipleRewardData& day, RewardStatus status, int number, bool isToday) {
     const bool isClaimed = status == RewardStatus::Claimed || status == RewardStatus::LastClaimed;
-    const bool isWrapped = !day.chestType.empty() && !isClaimed;
+    const bool isSeen = day.rewardDatas.size() == 1 && !Controller::IsSecret();  // whatever box the day has
+    const bool isWrapped = !day.chestType.empty() && !isClaimed && !isSeen;
     box->Init(isWrapped ? &day : nullptr, isToday ? ChestState::IdleAnim1 : ChestState::Idle);
     for (std::size_t i = 0; i < rewards.size(); ++i) {
         const bool shows = !isWrapped && i < day.rewardDatas.size();

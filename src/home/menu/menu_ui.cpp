@@ -7,6 +7,7 @@
 #include "app/popups/popups_loader.h"
 #include "app/rewards/reward_popup.h"
 #include "app/scenes/play_scene_manager.h"
+#include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
 #include "data/config/orlek_config.h"
@@ -107,6 +108,21 @@ void MenuUI::FlyOnceSeen(RewardPopup& popup, std::function<void()> onComplete) {
         if (!IsNullUnchecked()) Instance().SetupAndFlyReward(0.1f, popup.RewardUIs(), onComplete);
         else if (onComplete) onComplete();
     };
+}
+
+RewardPopup& MenuUI::OpenChest(ChestIconRW& chest, std::function<void()> onComplete) {
+    const std::vector<RewardData> rewards = chest.MultipleReward().rewardDatas;
+    const bool hasCards = std::ranges::count(rewards, RewardItemType::CardPack, &RewardData::GetRewardItemType) > 0;
+    RewardPopup& popup = Popups::Get<RewardPopup>();
+    popup.OnShow();
+    popup.InitChestReward(chest, ItemConfig::GetRewardTittle(RewardTitleType::Default), {.disAppearItems = hasCards});
+    FlyOnceSeen(popup, onComplete);
+    if (!hasCards) return popup;
+    popup.beforOnClose = [&popup, rewards, onComplete, fly = popup.beforOnClose] {
+        if (!popup.HasCards() || IsNullUnchecked()) return fly();
+        Instance().SetupAndFlyRemainInCacheReward(0.1f, FlyRewards::GetNonRewardCardPackData(rewards), onComplete);
+    };
+    return popup;
 }
 
 // --- Looks ------------------------------------------------------------------------------------------

@@ -6,6 +6,7 @@ namespace talmo {
 
 class AvatarUI;
 class ButtonUIBase;
+class ChestIconRW;
 class FlowMenuActionController;
 class FlyRewards;
 class HomeButtons;
@@ -39,6 +40,7 @@ class MenuUI : public Singleton<MenuUI> {
     void SetupAndFlyReward(float delay, const std::vector<Ref<RewardUI>>& rewardUIs, std::function<void()> onComplete = {});
     void SetupAndFlyRemainInCacheReward(float delay, const std::vector<RewardData>& rewards, std::function<void()> onComplete = {});
     static void FlyOnceSeen(RewardPopup& popup, std::function<void()> onComplete);  // when the popup closes
+    static RewardPopup& OpenChest(ChestIconRW& chest, std::function<void()> onComplete);  // it bursts open, then all flies
 
 protected:
     void OnCreate() override;

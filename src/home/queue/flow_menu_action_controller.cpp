@@ -10,6 +10,8 @@
 #include "foundation/common/some_common_function.h"
 #include "foundation/time/system_real_time.h"
 #include "home/buttons/home_button.h"
+#include "home/menu/menu_ui.h"
+#include "home/pages/page_manager.h"
 #include "home/schedule/show_sequential_events.h"
 
 namespace talmo {
@@ -24,6 +26,12 @@ ShowSequentialEvents::ShowSeqEventsManager& Schedule() { return ShowSequentialEv
 // the player depends on them.
 bool KnowsAll() {
     return DataManager::Instance().LoginSuccess() && SystemRealTime::GetServerTimeSuccess() && Schedule().AreAllEventsReady();
+}
+
+// Nothing opens over the shop or another popup.
+bool IsAtHome() {
+    const PageBase* page = MenuUI::IsNullUnchecked() ? nullptr : MenuUI::Instance().pageManager->Nav->CurrentPage();
+    return !PopupBase::IsShowingPopup && (!page || page->GetType().Is(HomePage::StaticType()));
 }
 
 // A popup that belongs to a button comes only where a tap on that would open it at once.
@@ -68,9 +76,19 @@ void FlowMenuActionController::StartFlowActions() {
 }
 
 void FlowMenuActionController::GoOnWithNews() {
-    if (!waitsForNews_ || PopupBase::IsShowingPopup) return;
+    if (!waitsForNews_) return;
+    if (!IsAtHome()) {
+        if (!comesHome_.IsRunning()) comesHome_ = StartTask(GoOnAtHome());
+        return;
+    }
     isFirstLaunch_ = true;
     Serve();
+}
+
+Task FlowMenuActionController::GoOnAtHome() {
+    co_await Until(&IsAtHome);
+    comesHome_ = {};
+    GoOnWithNews();
 }
 
 void FlowMenuActionController::Serve() {

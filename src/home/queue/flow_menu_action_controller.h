@@ -39,6 +39,7 @@ private:
 
     void Serve();
     void GoOnWithNews();
+    Task GoOnAtHome();
     void NextAction();
     std::optional<Waiting> TakeNext();
     void Show(const Waiting& next);
@@ -50,6 +51,7 @@ private:
     std::array<double, kTurns> lastTimes_{};
     std::vector<std::string> dismissed_;  // closed with the reward unclaimed: not offered again before it was claimed
     bool isFirstLaunch_ = true;
+    TaskHandle comesHome_;
     int visit_ = 0, spamCount_ = 0;
     bool knewAll_ = false, waitsForNews_ = false;
 };

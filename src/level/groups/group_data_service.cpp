@@ -30,6 +30,11 @@ int Ring::PlaceOf(int item) const {
 }
 
 namespace GroupDataService {
+
+bool IsPlace(const std::vector<float>& numbers) {
+    constexpr float kFarthest = 500;
+    return numbers.size() >= 3 && std::ranges::all_of(numbers, [](float n) { return std::abs(n) <= kFarthest; });
+}
 namespace {
 
 // Walks the layers from the bottom until the item's own is found.

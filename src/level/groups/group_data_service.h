@@ -1,5 +1,7 @@
 #pragma once
 // How many items a shape has and where they stand: the arithmetic behind the item groups.
+#include <vector>
+
 #include "engine/core/math.h"
 #include "foundation/common/math_utils.h"
 
@@ -28,6 +30,9 @@ struct LayerPlace {
 };
 
 namespace GroupDataService {
+
+// Three numbers on any board that a level could have.
+bool IsPlace(const std::vector<float>& numbers);
 
 inline int GetAmount_Mono() { return 1; }
 int GetAmount_Rect(float sizeX, float sizeY, bool fill);

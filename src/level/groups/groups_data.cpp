@@ -2,6 +2,7 @@
 
 #include "data/ids/data_service.h"
 #include "engine/core/log.h"
+#include "level/groups/group_data_service.h"
 #include "level/items/item_transform_data.h"
 
 namespace talmo {
@@ -92,6 +93,19 @@ bool GroupsDataNormBasic::HasBomb() const {
     auto groups = BasicGroups();
     return std::any_of(groups.begin(), groups.end(),
                        [](const auto& group) { return DataService::GetPrefix(group->id) == DataService::PrefixBomb; });
+}
+
+std::string GroupsDataNormBasic::FindDamage() const {
+    constexpr int kMostItems = 20'000;  // far beyond any level; a damaged count must not eat the memory
+    for (const auto& group : ToDataNormList())
+        if (!group || !group->IsReadable() || !GroupDataService::IsPlace(group->positionCenter) || !group->HasSoundCounts(kMostItems))
+            return "an item group is incomplete";
+    std::int64_t amount = 0;
+    for (const auto& group : BasicGroups()) {
+        amount += group->GetAmount();
+        if (group->GetAmount() < 0 || amount > kMostItems) return "the group of " + group->id + " has no sound size";
+    }
+    return "";
 }
 
 std::vector<std::string> GroupsDataNormBasic::GetIdList() const {

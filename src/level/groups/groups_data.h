@@ -28,6 +28,7 @@ struct GroupsDataNormBasic {
     std::vector<ItemTransformData> GetItemTransformDataHasAlloc(int version = 1) const;
     void ClearUid();
     bool HasBomb() const;
+    std::string FindDamage() const;  // what keeps the groups from being laid out; empty when nothing does
     std::vector<std::string> GetIdList() const;
     void Fallback(const Dict<std::string>& itemIdFallbackDic);
     void RoundFloat();

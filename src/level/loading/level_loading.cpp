@@ -222,7 +222,8 @@ void InGameAssetsData::FitToPlayer(int level, bool isBonusCoin) {
     const GameConfig& config = OrlekConfig::Instance<GameConfig>();
     LevelMapDataBase& map = *OriginLevelMapData;
     if (isBonusCoin) map.timer = float(config.COIN_MAP_TIME_SECONDS);
-    map.HandleDynamicItem(DynamicConfigService::GetDynamicLevelType(&DataManager::Instance().Game().playerSkill));
+    const PlayerSkillForRenerateLevel skill = DataManager::Instance().Game().playerSkill.Finished();
+    map.HandleDynamicItem(DynamicConfigService::GetDynamicLevelType(&skill));
 
     GameConfigService::TileThemeOverride change;
     if (GameConfigService::GetTileMapThemeOverrideInfo(change) && !isBonusCoin && !LevelNeighbours::isLocalLevel() &&

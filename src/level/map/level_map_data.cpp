@@ -18,10 +18,13 @@ int Draw(int min, int max, const char* complaint) {
     return min;
 }
 
-// Three numbers on any board that a level could have.
-bool IsPlace(const std::vector<float>& numbers) {
-    constexpr float kFarthest = 500;
-    return numbers.size() >= 3 && std::all_of(numbers.begin(), numbers.end(), [](float n) { return std::abs(n) <= kFarthest; });
+constexpr int kLargestHole = 100;  // far beyond any level
+
+std::string FindTileDamage(const LevelMapDataBase::TileTable& tiles) {
+    for (const auto& [id, places] : tiles)
+        for (const TilePosData& tile : places)
+            if (!GroupDataService::IsPlace(tile.pos)) return "a tile " + id + " has no place";
+    return "";
 }
 
 // Ids that become the same have their counts added.
@@ -53,9 +56,10 @@ auto ByTable(const Dict<std::string>& table) {
 template <class Record>
 std::shared_ptr<Record> ReadPacked(std::string_view packed) {
     auto record = std::make_shared<Record>();
-    JsonError error = Json::Read(JsonCompress::Decompress(packed), *record);
-    if (error) Log::Error("A level does not read: " + error.Text());
-    return error ? nullptr : record;
+    const JsonError error = Json::Read(JsonCompress::Decompress(packed), *record);
+    const std::string fault = error ? error.Text() : record->FindDamage();
+    if (!fault.empty()) Log::Error("A level does not read: " + fault);
+    return fault.empty() ? record : nullptr;
 }
 
 }  // namespace
@@ -88,12 +92,15 @@ void LevelMapDataBase::ReplaceTileMapTheme(int newTheme) {
                            [&](const std::string& id) { return DataService::ReplaceTileIdTheme(id, newTheme); });
 }
 
-std::string LevelMapDataBase::FindFault() const {
-    if (mapTiles.IsEmpty()) return "it has no tiles";
-    for (const auto& [id, tiles] : mapTiles)
-        for (const TilePosData& tile : tiles)
-            if (!IsPlace(tile.pos)) return "a tile " + id + " has no place";
+std::string LevelMapDataBase::FindDamage() const {
+    if (std::string damage = FindTileDamage(mapTiles); !damage.empty()) return damage;
     if (!(tileSize >= 0.25f && tileSize <= 100)) return "its tiles have no sound size";
+    return startLevel > kLargestHole ? "its hole has no sound size" : "";
+}
+
+std::string LevelMapDataBase::FindFault() const {
+    if (std::string damage = FindDamage(); !damage.empty()) return damage;
+    if (mapTiles.IsEmpty()) return "it has no tiles";
     if (mapType == MapType::Normal &&
         std::none_of(itemRequire.begin(), itemRequire.end(), [](const auto& wanted) { return wanted.second > 0; }))
         return "it has no objectives";
@@ -138,13 +145,13 @@ std::vector<std::shared_ptr<ItemTransformData>> LevelMapData::GetItems() const {
 
 void LevelMapData::RewriteItemIds(const Dict<std::string>& itemIds) { items = RenameLists(items, ByTable(itemIds)); }
 
-std::string LevelMapData::FindFault() const {
+std::string LevelMapData::FindDamage() const {
     try {
         GetItems();
     } catch (const std::exception& error) {
         return std::string("an item has no place: ") + error.what();
     }
-    return LevelMapDataBase::FindFault();
+    return LevelMapDataBase::FindDamage();
 }
 
 bool LevelMapData::IsEqual(const LevelMapData& other, bool& eItemAmount, bool& eItemRequire, bool& eItems,
@@ -203,15 +210,13 @@ void LevelMapDataVer1::RewriteItemIds(const Dict<std::string>& itemIds) {
     groupsDataNormBasic.Fallback(itemIds);
 }
 
+std::string LevelMapDataVer1::FindDamage() const {
+    const std::string damage = groupsDataNormBasic.FindDamage();
+    return damage.empty() ? LevelMapDataBase::FindDamage() : damage;
+}
+
 std::string LevelMapDataVer1::FindFault() const {
-    constexpr int kMostItems = 20'000;  // far beyond any level; a damaged count must not eat the memory
-    std::int64_t amount = 0;
-    for (const auto& group : groupsDataNormBasic.ToDataNormList()) {
-        if (!group || !group->IsReadable() || !IsPlace(group->positionCenter) || !group->HasSoundCounts(kMostItems))
-            return "an item group is incomplete";
-        amount += group->GetAmount();
-        if (group->GetAmount() < 0 || amount > kMostItems) return "the group of " + group->id + " has no sound size";
-    }
+    if (std::string damage = FindDamage(); !damage.empty()) return damage;
     const Dict<int> placed = GetItemAmountDic();
     const auto isThere = [&](const auto& wanted) {
         return wanted.second > 0 && std::ranges::any_of(placed, [&](const auto& item) {
@@ -245,6 +250,16 @@ void Editor_LevelMapData::NormalizeItemIdByConfig() {
 void Editor_LevelMapData::NormalizeItemIdOnSave() {
     itemRequire = RenameCounts(itemRequire, DataService::NormalizeIdByConfigOnSaveData);
     groupsDataNorm.NormalizeItemIdByConfigOnSave();
+}
+
+std::string Editor_LevelMapData::FindDamage() const {
+    constexpr int kFarthest = 2'000;  // cells
+    const auto isFar = [](const Vec3Int& cell) { return std::max(std::abs(std::int64_t(cell.x)), std::abs(std::int64_t(cell.z))) > kFarthest; };
+    if (std::string damage = groupsDataNorm.FindDamage(); !damage.empty()) return damage;
+    if (std::string damage = FindTileDamage(mapTiles); !damage.empty()) return damage;
+    if (tileSize > 0 && !(tileSize >= 0.25f && tileSize <= 100)) return "its tiles have no sound size";  // old files name none
+    if (startLevel > kLargestHole) return "its hole has no sound size";
+    return std::ranges::any_of(coinTiles, isFar) || std::ranges::any_of(evenItemTiles, isFar) ? "a marker has no place" : "";
 }
 
 std::shared_ptr<Editor_LevelMapData> Editor_LevelMapData::FromText(std::string_view text) {

@@ -25,7 +25,7 @@ struct LevelMapData : LevelMapDataBase {
     std::vector<std::string> GetItemIdList() const override;
     Dict<int> GetItemAmountDic() const override;
     std::vector<std::shared_ptr<ItemTransformData>> GetItems() const override;
-    std::string FindFault() const override;
+    std::string FindDamage() const override;
 
     // For tools: how far two maps are the same.
     bool IsEqual(const LevelMapData& other, bool& eItemAmount, bool& eItemRequire, bool& eItems, int& percent) const;
@@ -45,11 +45,12 @@ struct LevelMapDataVer1 : LevelMapDataBase {
     std::vector<std::string> GetItemIdList() const override { return groupsDataNormBasic.GetIdList(); }
     Dict<int> GetItemAmountDic() const override;
     std::vector<std::shared_ptr<ItemTransformData>> GetItems() const override;
+    std::string FindDamage() const override;
     std::string FindFault() const override;
 
     std::vector<ItemTransformData> GetItemTransformDataHasAlloc() const;
     void NormalizeItemIdByConfig();
-    static std::shared_ptr<LevelMapDataVer1> FromText(std::string_view textCompressed);  // null when it doesn't read
+    static std::shared_ptr<LevelMapDataVer1> FromText(std::string_view textCompressed);  // null for a damaged one
 
 protected:
     void RewriteItemIds(const Dict<std::string>& itemIds) override;
@@ -71,7 +72,8 @@ struct Editor_LevelMapData {
 
     void NormalizeItemIdByConfig();
     void NormalizeItemIdOnSave();
-    static std::shared_ptr<Editor_LevelMapData> FromText(std::string_view compressedText);
+    std::string FindDamage() const;
+    static std::shared_ptr<Editor_LevelMapData> FromText(std::string_view compressedText);  // null for a damaged one
 };
 
 }  // namespace talmo

@@ -53,7 +53,9 @@ struct LevelMapDataBase {
     int GetTileTheme() const;  // the first that is not 0
     void ReplaceTileMapTheme(int newTheme);
 
-    // Why the record cannot become a board; empty when it can.
+    // What no reader can work with, as a file has it that was cut off or written by hand; empty when nothing is.
+    virtual std::string FindDamage() const;
+    // Why the record cannot be played; empty when it can. A level that is still being made may have such a fault.
     virtual std::string FindFault() const;
 
 protected:

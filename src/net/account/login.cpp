@@ -7,7 +7,8 @@
 #include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "net/link/net_monobehavior.h"
-#include "net/messages/send_message_worker.h"
+#include "net/link/send_message_worker.h"
+#include "net/link/session.h"
 
 namespace talmo {
 namespace {
@@ -51,16 +52,12 @@ Task TellAccount() {
     Data().StartTask(TellAccount());
 });
 
+[[maybe_unused]] const SignalToken connected = FSession::OnBeginEvent.Add(&Login::StartSession);
+
 // A session that begins again before the login went out must not log in twice.
 TaskHandle loggingIn;
 
 }  // namespace
-
-bool Login::Succeeded() { return !DataManager::IsNull() && Data().LoginSuccess(); }
-
-void Login::Clear() {
-    if (!DataManager::IsNull()) Data().SetLoginSuccess(false);
-}
 
 void Login::StartSession() {
     if (DataManager::IsNull()) return;

@@ -2,9 +2,9 @@
 // The player's account on the game server: each new session logs in, and whatever ends the session ends the login.
 #include <functional>
 
-#include "engine/core/hook.h"
 #include "engine/core/signal.h"
 #include "net/messages/message.h"
+#include "net/session/login_state.h"
 
 namespace talmo {
 
@@ -13,14 +13,10 @@ struct ScNewAccount;
 
 namespace Login {
 
-bool Succeeded();
-void Clear();
-
 void StartSession();  // logs in as soon as the link is active and the record is loaded
 void ScLoginResponse(const ScLogin& reply);
 void InitToken(const ScNewAccount& reply);
 
-inline Hook<void()> showNetworkNotice{"Login::showNetworkNotice"};  // a request came before the login
 inline Signal<> OnFirstLogin;    // once a run, before the player hears of it
 inline Signal<> OnLogin;         // each time, once
 inline Signal<int> OnAccountKnown;  // with the account's code; again when another record takes over

@@ -7,10 +7,10 @@
 #include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "engine/core/trace.h"
-#include "net/account/login.h"
+#include "net/link/session.h"
 #include "net/link/udp.h"
 #include "net/session/future.h"
-#include "net/session/session.h"
+#include "net/session/login_state.h"
 #include "net/transport/socket_io.h"
 
 namespace talmo {

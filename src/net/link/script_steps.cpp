@@ -9,9 +9,9 @@
 #include "engine/script/play_script.h"
 #include "engine/script/state.h"
 #include "foundation/time/system_real_time.h"
-#include "net/account/login.h"
 #include "net/link/local_server.h"
 #include "net/link/net_monobehavior.h"
+#include "net/session/login_state.h"
 
 namespace talmo {
 namespace {

@@ -12,7 +12,7 @@
 #include "engine/core/json.h"
 #include "engine/core/log.h"
 #include "net/link/net_monobehavior.h"
-#include "net/session/session.h"
+#include "net/link/session.h"
 
 namespace talmo {
 namespace {

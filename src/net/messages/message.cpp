@@ -4,9 +4,6 @@
 #include <stdexcept>
 
 #include "engine/core/json.h"
-#include "net/link/udp.h"
-#include "net/session/future.h"
-#include "net/session/session.h"
 
 namespace talmo {
 namespace {
@@ -19,16 +16,6 @@ std::map<std::string, FClientManager::Make, std::less<>>& Known() {
 }  // namespace
 
 std::string FMessage::Body() const { return Json::WriteAs(GetType(), this, {}); }
-
-void CSMessage::Send(bool important) { SocketClient::Send(*this, important); }
-void CSMessage::Send(TransportType transport) {
-    if (transport == TransportType::UDP) UDPNetworkManager::Instance().SendStamped(*this);
-    else Send();
-}
-void CSMessage::Broadcast(std::string_view, TransportType transport) { Send(transport); }
-std::shared_ptr<FFuture> CSMessage::Send(const FFuture& marker, int timeoutSeconds) {
-    return SocketClient::Send(*this, marker, timeoutSeconds);
-}
 
 bool FClientManager::Add(std::string_view event, Make make) {
     Known().insert_or_assign(std::string(event), make);
@@ -57,7 +44,5 @@ CSSCResponse::CSSCResponse(std::optional<std::string> id, bool success, std::str
     : success(success), code(std::move(code)), message(std::move(message)) {
     _id = std::move(id);
 }
-
-void CSSCResponse::OnData() { FFutureManager::Instance().OnResponse(*this); }
 
 }  // namespace talmo

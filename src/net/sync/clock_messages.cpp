@@ -2,9 +2,9 @@
 
 #include "engine/core/http.h"
 #include "foundation/time/system_real_time.h"
-#include "net/account/login.h"
 #include "net/link/net_monobehavior.h"
 #include "net/session/future.h"
+#include "net/session/login_state.h"
 
 namespace talmo {
 namespace {

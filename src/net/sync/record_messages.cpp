@@ -5,7 +5,7 @@
 #include "engine/core/log.h"
 #include "foundation/codec/json_compress.h"
 #include "net/link/net_monobehavior.h"
-#include "net/messages/send_message_worker.h"
+#include "net/link/send_message_worker.h"
 
 namespace talmo {
 namespace {

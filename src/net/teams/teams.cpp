@@ -1,7 +1,5 @@
 #include "data/save/data_manager.h"
-#include "engine/core/json.h"
-#include "engine/core/log.h"
-#include "foundation/codec/json_compress.h"
+#include "net/messages/packed_record.h"
 #include "net/teams/team_event_manager.h"
 #include "net/teams/team_messages.h"
 
@@ -9,16 +7,6 @@ namespace talmo {
 namespace {
 
 TeamEventManager& Hub() { return TeamEventManager::Instance(); }
-
-// False for what is empty or can't be read, which changes nothing.
-template <class T>
-bool Unpack(const std::string& packed, T& into) {
-    const std::string text = JsonCompressing::Decompressing(packed);
-    if (text.empty()) return false;
-    const JsonError error = Json::Read(text, into);
-    if (error) Log::Warning("A team's data can't be read: " + error.Text());
-    return !error;
-}
 
 int viewed = 0;  // the team that the player wants to see
 
@@ -58,7 +46,9 @@ void Teams::Lose() {
 }
 
 void SCTeamInfoCompress::OnData() {
-    if (!Unpack(data, team_info)) return;
+    const auto known = ReadPacked<decltype(team_info)>(data, "Team");
+    if (!known) return;
+    team_info = *known;
     if (team_info.code == 0) {
         if (my_team) Teams::Lose();
         return;
@@ -71,8 +61,7 @@ void SCTeamInfoCompress::OnData() {
 }
 
 void SCTeamNewRandomListCompress::OnData() {
-    std::vector<TeamDataSort> teams;
-    if (Unpack(data, teams)) Hub().GetNewTeamList(teams);
+    if (const auto teams = ReadPacked<std::vector<TeamDataSort>>(data, "Teams")) Hub().GetNewTeamList(*teams);
 }
 
 void SCTeamSearch::OnData() { Hub().TeamSearch(*this); }

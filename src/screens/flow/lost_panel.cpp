@@ -23,16 +23,21 @@ void LostPanel::Add(const std::string& picture, int amount) {
 }
 
 // As large as they fit, one or two of them larger than many.
-float LostPanel::CellSize() const {
+void LostPanel::Arrange() {
     const int count = int(icons_.size());
-    Rect& room = *Rect::Of(grid->Owner());
+    Rect &things = *Rect::Of(grid->Owner()), &room = *things.ParentRect();
+    const Vec2 cells = grid->cell + grid->spacing;
     float best = 0;
     for (int columns = 1; columns <= count; ++columns) {
         const int rows = (count + columns - 1) / columns;
-        best = std::max(best, std::min((room.Width() - grid->spacing.x * float(columns - 1)) / float(columns),
-                                       (room.Height() - grid->spacing.y * float(rows - 1)) / float(rows)));
+        const Vec2 needed = cells * Vec2(columns, rows) - Vec2(grid->spacing.x, 0);  // amounts hang below the last row too
+        const float scale = std::min(room.Width() / needed.x, room.Height() / needed.y);
+        if (scale <= best) continue;
+        best = scale;
+        grid->columns = columns;
+        things.SetSize(needed);
     }
-    return std::min(best, count < 3 ? 300.f : count == 3 ? 208.f : 172.f);
+    grid->Owner().SetLocalScale(std::min(best, count < 3 ? 1.5f : count == 3 ? 1.2f : 1.f));
 }
 
 void LostPanel::Show() {
@@ -45,7 +50,7 @@ void LostPanel::Show() {
     for (const LiveEvent* event : LiveEvents::InOrder())
         if (const auto amount = event->AtStake()) Add(event->icon, *amount);
 
-    grid->cell = Vec2(CellSize());
+    Arrange();
     txtLost->SetLocalScale(0);
     showSeq_.Kill();
     showSeq_ = Tween::Sequence(this).SetRealTime();

@@ -21,7 +21,7 @@ protected:
 
 private:
     void Add(const std::string& picture, int amount);
-    float CellSize() const;
+    void Arrange();
 
     std::vector<Ref<GameObject>> icons_;
     Tween showSeq_;

@@ -50,11 +50,14 @@ void NoMoreLivesPopup::Refresh() {
     refillPriceTMP->text = std::to_string(LivesManager::GetRefillPrice());
     refillQuantityByCurrencyTMP->text = "X" + std::to_string(LivesManager::GetMaxLives());
     countdownController->onCompleteAction = [this] {
-        LivesManager::CheckAndResetLivesQuantity(SystemRealTime::DateTimeNow());
+        if (SystemRealTime::GetServerTimeSuccess()) LivesManager::CheckAndResetLivesQuantity(SystemRealTime::DateTimeNow());
         Refresh();
     };
     const bool waits = lives < LivesManager::GetMaxLives();
-    if (waits) countdownController->InitTimeAndAutoCountdown(LivesManager::GetSecondLeftToNextLives(SystemRealTime::DateTimeNow()));
+    if (waits && !SystemRealTime::GetServerTimeSuccess()) {  // the device's clock brings no life
+        countdownController->ForceStop();
+        countdownController->timeTMP->text = "?";
+    } else if (waits) countdownController->InitTimeAndAutoCountdown(LivesManager::GetSecondLeftToNextLives(SystemRealTime::DateTimeNow()));
     else countdownController->InitTime(0);
 }
 

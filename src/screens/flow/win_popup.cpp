@@ -59,7 +59,6 @@ int WinPopup::Multiplied() const { return int(std::nearbyint(xValue_ * float(win
 void WinPopup::Init(const LevelOutcome::Win& win) {
     win_ = win;
     isLeaving_ = false;
-    if (!DataManager::IsNull()) DataManager::Instance().Game().playerSkill.lastThreeTrys.back() = 1;
 
     title->text = Words::Of("9_Popups/WIN_POPUP.TITLE", "Level {VALUE} complete!").With("{VALUE}", win.level);
     timeLeftTmp->text = Words::Of("9_Popups/WIN_POPUP.TIME_LEFT", "Time left {VALUE}")

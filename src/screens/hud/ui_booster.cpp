@@ -25,7 +25,7 @@ void UIBooster::Init() {
     bool isLocked = IsLocked();
     countBadge->Owner().SetActive(!isLocked);
     lockBadge->SetActive(isLocked);
-    lockTmp->text = ZeroZuzirizo_Shared::UpString("Lv {LEVEL}").With("{LEVEL}", LevelManager::GetLevelUnlockBooster(type));
+    lockTmp->text = ZeroZuzirizo_Shared::LevelX(LevelManager::GetLevelUnlockBooster(type));
     icon->GetComponent<Image>()->grey = isLocked;
     InitDataFromUserData();
 }

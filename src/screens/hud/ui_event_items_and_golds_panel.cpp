@@ -4,6 +4,10 @@ namespace talmo {
 
 DESCRIBE(UIEventItemsAndGoldsPanel)
 
+namespace {
+constexpr float kPaneEnds = 14;
+}  // namespace
+
 float UIEventItemsAndGoldsPanel::GetTotalGridHeight(int total, int columns, Vec2 cell, Vec2 gap) {
     int rows = (total + columns - 1) / columns;
     return cell.y * float(rows) + gap.y * float(rows - 1);
@@ -19,7 +23,31 @@ Vec2 UIEventItemsAndGoldsPanel::GetAnchoredPosition_LeftMiddle_Centered(int inde
            Vec2(0, GetTotalGridHeight(total, columns, cell, gap) / 2 - cell.y / 2);
 }
 
+// More than all panes hold make their grids longer.
+int UIEventItemsAndGoldsPanel::InOnePane(int total) const {
+    const int count = std::max(1, int(panes.size()));
+    return panes.empty() ? total : std::max(perPane, (total + count - 1) / count);
+}
+
+void UIEventItemsAndGoldsPanel::ShowPanes() {
+    const int total = int(activatingObjects_.size()), most = InOnePane(total);
+    for (int i = 0; i < std::ssize(panes); ++i) {
+        Rect& pane = *panes[std::size_t(i)];
+        const int count = std::clamp(total - i * most, 0, most);
+        pane.Owner().SetActive(count > 0);
+        if (count > 0) pane.SetSize({pane.Width(), GetTotalGridHeight(count, fixedColumn, CounterSize(), space) + kPaneEnds});
+    }
+}
+
 Vec2 UIEventItemsAndGoldsPanel::GetAnchoredPosByIndex(int index, int total) const {
+    if (!panes.empty()) {
+        const int most = InOnePane(total), number = index / most;
+        const RectArea pane = panes[std::size_t(number)]->AreaIn(*objectivesContainer), all = objectivesContainer->Area();
+        const int inside = std::min(most, total - number * most);
+        const Vec2 first = GetAnchoredPosition_LeftMiddle_Centered(index % most, inside, fixedColumn, CounterSize(), space);
+        const float width = CounterSize().x * float(fixedColumn) + space.x * float(fixedColumn - 1);
+        return first + Vec2(pane.Center().x - all.x - width / 2 + CounterSize().x / 2, pane.Center().y - all.Center().y);
+    }
     Vec2 cell = CounterSize();
     float pivot = Rect::Of(objectiveTemplate->Owner())->Pivot().x;
     return GetAnchoredPosition_LeftMiddle_Centered(index, total, fixedColumn, cell, space) +
@@ -28,9 +56,10 @@ Vec2 UIEventItemsAndGoldsPanel::GetAnchoredPosByIndex(int index, int total) cons
 
 void UIEventItemsAndGoldsPanel::Init(const Dict<int>* onBoard) {
     DeSpawnAll();
-    if (!onBoard) return;
+    if (!onBoard) return ShowPanes();
     for (const auto& [id, count] : *onBoard)
         if (count > 0 && !CounterOf(id)) Spawn(id, 0, count);
+    ShowPanes();
     int total = int(activatingObjects_.size());
     for (int i = 0; i < total; ++i) {
         Rect& rect = *Rect::Of(activatingObjects_[std::size_t(i)]->Owner());
@@ -51,6 +80,7 @@ void UIEventItemsAndGoldsPanel::LootAnItem(const std::string& id, Vec3 startPos,
 
 void UIEventItemsAndGoldsPanel::CompleteRequire(UIObjective& counter) {
     DeSpawn(counter);
+    ShowPanes();
     moveSeq_.Kill();
     moveSeq_ = Tween::Sequence(this);
     int total = int(activatingObjects_.size());

@@ -80,7 +80,9 @@ void PackUIBase::Init(const Product& product) {
     if (extraTag) {
         const float extra = IAPKey::GetExtra(product.id);
         extraTag->SetActive(extra > 0);
-        extraTmp->text = ZeroZuzirizo_Shop::BonusJR() + " " + std::to_string(int(std::ceil(extra * 10)) * 10) + "%";
+        extraTmp->text = Words::Made([percent = std::to_string(int(std::ceil(extra * 10)) * 10)] {
+            return ZeroZuzirizo_Shop::BonusJR() + " " + percent + "%";
+        });
     }
 }
 
@@ -95,7 +97,7 @@ void PackUIBase::ShowRewards() {
         if (reward.GetRewardItemType() != RewardItemType::Coin) {
             if (things) Instantiate(*thingTemplate, things)->GetComponent<RewardUIBase>()->Init(reward, "x", true);
         } else if (currencyText) {
-            currencyText->text = NumberFormatter::FormatWithComma(reward.quantity);
+            currencyText->text = NumberFormatter::FormatWithSpace(reward.quantity);
             currencyText->Owner().Parent()->SetActive(true);
         }
     }

@@ -83,7 +83,7 @@ void MessageList::Arrange() {
     for (Row& row : rows_) {
         row.bottom = whole_;
         whole_ += row.height + spacing;
-        if (row.view) Rect::Of(row.view->Owner())->SetPosition({0, row.bottom});
+        if (row.view) Rect::Of(row.view->Owner())->position.y = row.bottom;
     }
     Rect& content = *scroll->content;
     content.SetSize({content.Width(), std::max(whole_, scroll->Viewport().Height())});

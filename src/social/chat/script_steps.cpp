@@ -12,23 +12,25 @@ namespace {
 
 [[maybe_unused]] const StateValue team("team", [] { return DataManager::IsNull() ? Value() : Value(DataManager::Instance().User().team_code); });
 
-// What the messages say, the newest first.
-[[maybe_unused]] const StateValue chat("chat", [] {
-    Value::List shown;
-    if (const auto* list = FindFirst<MessageList>())
-        for (std::size_t i = 0; const TeamMessageUIBase* view = list->ViewOf(i); ++i)
-            shown.push_back(view->data.Is(RoomMessageType::TEXT) ? view->data.room_message_content : view->data.room_message_type);
-    return Value(std::move(shown));
+// What the newest message says, or its kind.
+[[maybe_unused]] const StateValue lastMessage("lastMessage", [] {
+    const auto* list = FindFirst<MessageList>();
+    const TeamMessageUIBase* view = list ? list->ViewOf(0) : nullptr;
+    if (!view) return Value();
+    return Value(view->data.Is(RoomMessageType::TEXT) ? view->data.room_message_content : view->data.room_message_type);
 });
 
+// The list may still be on its way to the newest one.
 const ScriptStep tap("in message #place tap $part", [](ScriptWords words) -> Task {
-    const auto* list = FindFirst<MessageList>();
-    TeamMessageUIBase* view = list ? list->ViewOf(std::size_t(words.Number(1))) : nullptr;
-    GameObject* part = view ? view->Owner().FindDeep(words.Text(1)) : nullptr;
-    std::string why = "there is none";
-    const auto point = part ? Finger::PointOn(*part, why) : std::nullopt;
-    if (!point) throw ScriptFailure(why);
-    co_await Finger::Press(*point);
+    const double end = Time::UnscaledNow() + 5;
+    for (;; co_await NextFrame()) {
+        const auto* list = FindFirst<MessageList>();
+        TeamMessageUIBase* view = list ? list->ViewOf(std::size_t(words.Number(0))) : nullptr;
+        GameObject* part = view ? view->Owner().FindDeep(words.Text(1)) : nullptr;
+        std::string why = "there is none";
+        if (const auto point = part ? Finger::PointOn(*part, why) : std::nullopt) co_return co_await Finger::Press(*point);
+        if (Time::UnscaledNow() > end) throw ScriptFailure(why);
+    }
 });
 
 }  // namespace

@@ -1,6 +1,6 @@
 #pragma once
 // The chat of the player's team: what teammates write, ask for and give.
-#include "engine/ui/controls.h"
+#include "engine/ui/text_field.h"
 #include "social/chat/chat_log.h"
 
 namespace talmo {
@@ -25,6 +25,7 @@ class TeamChat : public Component {
     OPERATION(OnSendChat);
     OPERATION(BtnRequestHelp);
 
+    const ChatLog& Log() const { return log_; }
     static double HoursToNextRequest();  // 0 or less: now
 
 protected:

@@ -59,9 +59,11 @@ void MyTeamUI::SelectChatRoom() { Show(*chatRoom); }
 void MyTeamUI::SelectTeamInfo() {
     Show(*infoPanel);
     teamInfo->Show(teamData);
+    Teams::AskForOwn();  // points grow with every help and level
 }
 void MyTeamUI::EditTeamInfoTab() {
     Show(editForm->Owner());
+    infoTab->SetSilently(false);  // a touch on it leads back
     editForm->Init(teamData);
 }
 

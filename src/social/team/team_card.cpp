@@ -24,7 +24,9 @@ void TeamCard::Show(const TeamData& team) {
 }
 
 void AskAndLeaveTeam() {
-    const auto leave = [] {
+    const auto stay = [] { Notify::Instance().DisablePopup(); };
+    const auto leave = [stay] {
+        stay();
         if (!NetMonobehavior::sessionActive)
             return Notify::Instance().OnShowToast(ZeroZuzirizo_Shared::UnableToConnectToTheServer_PleaseCheckYourNetwork());
         TeamRules::Leave([](bool, const std::string& message) {
@@ -32,7 +34,7 @@ void AskAndLeaveTeam() {
         });
     };
     Notify::Instance().OnShowPopup(Words::Of("4_Team/LEAVE", "Leave team"), Words::Of("4_Team/LEAVE_DETAIL", "Do you really want to leave your team?"),
-                                   leave, Words::Of("4_Team/LEAVE_YES", "Leave"), [] {}, Words::Of("4_Team/LEAVE_NO", "Stay"));
+                                   stay, Words::Of("4_Team/LEAVE_NO", "Stay"), leave, Words::Of("4_Team/LEAVE_YES", "Leave"));
 }
 
 }  // namespace talmo

@@ -51,9 +51,15 @@ void TeamForm::OnCreate() {
 }
 
 void TeamForm::BtnChooseLogo() {
-    Popups::Get<ChooseLogoPopup>().Choose(avatarChange, [self = Ref(this)](int chosen) {
+    picker_ = &Popups::Get<ChooseLogoPopup>();
+    picker_->Choose(avatarChange, [self = Ref(this)](int chosen) {
         if (self) self->SetLogo(chosen);
     });
+}
+
+// The link may go while the player chooses.
+void TeamForm::OnDisable() {
+    if (picker_ && picker_->PopupStatus == PopupBaseShowingStatus::Showing) picker_->OnClose();
 }
 
 void TeamForm::SetLogo(int index) {

@@ -1,7 +1,7 @@
 #pragma once
 // How a team presents itself: its logo, its words, and whom it takes.
 #include "app/popups/in_game_popup_base.h"
-#include "engine/ui/controls.h"
+#include "engine/ui/text_field.h"
 #include "social/team/team_rules.h"
 
 namespace talmo {
@@ -48,6 +48,7 @@ class TeamForm : public Component {
 
 protected:
     void OnCreate() override;
+    void OnDisable() override;
     void SetLogo(int index);
     void SetOpen(bool isOpen);
     void SetRequiredLevel(int level);
@@ -55,6 +56,9 @@ protected:
 
     int avatarChange = 0, requiredLevel = 0;
     bool open = true;
+
+private:
+    Ref<ChooseLogoPopup> picker_;
 };
 
 class CreateTeamUI : public TeamForm {

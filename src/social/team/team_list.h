@@ -1,7 +1,7 @@
 #pragma once
 // For a player without a team: teams to look at, to search for, and the form for one of his own.
 #include "engine/motion/tween.h"
-#include "engine/ui/controls.h"
+#include "engine/ui/text_field.h"
 #include "net/teams/team_data.h"
 
 namespace talmo {

@@ -7,7 +7,6 @@
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
 #include "engine/core/templates.h"
-#include "engine/ui/text.h"
 #include "foundation/singletons/event_manager.h"
 #include "home/menu/menu_ui.h"
 #include "net/link/net_monobehavior.h"

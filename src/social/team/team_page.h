@@ -1,10 +1,9 @@
 #pragma once
 // The home screen's page for teams and its tab.
+#include "engine/ui/text.h"
 #include "home/pages/page_manager.h"
 
 namespace talmo {
-
-class Text;
 
 // Which of four things the page shows.
 class TeamPopupManager : public Component {
@@ -60,6 +59,7 @@ class TeamNavigatorField : public NavigatorField {
 protected:
     void OnCreate() override;
     void OnEnable() override;
+    void OnLateUpdate() override { tmp->color.a = 1 - titleTmp->color.a; }  // both stand in one place
     void OnDisable() override;
 
 private:

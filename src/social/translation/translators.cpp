@@ -22,6 +22,7 @@ void GoogleClientTranslateSingle::OnCreate() {
 
 void GoogleClientTranslateSingle::OnEnable() {
     SCTranslateRsp::onGetDataEvent.Add(this, &GoogleClientTranslateSingle::OnGetTranslatedDataEvent);
+    translateButton->Owner().SetActive(false);  // until the words are here
     if (status_ == TranslateStatus::Translating) requestUuid_.clear();  // given up
     if (status_ != TranslateStatus::Revert) SetStatus(TranslateStatus::Translate);
 }
@@ -80,13 +81,19 @@ void GoogleClientTranslateSingle::ResetData() {
 void GoogleClientTranslateSingle::PlaceButton() {
     constexpr float kShare = 0.8f, kSmallest = 30, kGap = 14;
     const float size = std::max(kSmallest, label_->Label().size * kShare);
-    Rect& place = *Rect::Of(translateButton->Owner());
-    if (place.size != Vec2(size)) place.SetSize(Vec2(size));
-    const auto& letters = label_->Shown().Layout().characters;
+    Text& shown = label_->Shown();
+    if (shown.text == placedBehind_) return;
+    placedBehind_ = shown.text;
+    const auto& letters = shown.Layout().characters;
     const auto last = std::find_if(letters.rbegin(), letters.rend(), [](const TextCharacter& letter) { return letter.visible; });
     if (last == letters.rend()) return;
-    const Vec3 corner = last->corners[3];
-    translateButton->Owner().SetLocalPosition({corner.x + size / 2 + kGap, last->baseline + size * 0.4f, 0});
+    // Counted from where the words begin, it keeps its place whatever becomes of the row.
+    const RectArea area = label_->Label().GetRect().Area();
+    Rect& place = *Rect::Of(translateButton->Owner());
+    place.anchor = Anchors::At({0, 1});
+    place.pivot = Vec2(0.5f);
+    place.size = Vec2(size);
+    place.position = {last->corners[3].x - area.x + size / 2 + kGap, last->baseline - area.Top() + size * 0.4f};
 }
 
 // --- Several labels

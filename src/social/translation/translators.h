@@ -31,7 +31,7 @@ private:
     void PlaceButton();
 
     std::optional<TranslatedLabel> label_;
-    std::string requestUuid_, translatedTextData_;
+    std::string requestUuid_, translatedTextData_, placedBehind_;
     TranslateStatus status_ = TranslateStatus::Translate;
 };
 

@@ -11,7 +11,7 @@
 #include "foundation/singletons/event_manager.h"
 #include "foundation/time/system_real_time.h"
 #include "net/link/net_monobehavior.h"
-#include "net/session/session.h"
+#include "net/link/session.h"
 
 namespace talmo {
 namespace {

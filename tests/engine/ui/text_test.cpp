@@ -53,6 +53,21 @@ TEST(RichTextTest, TagsBecomeLooks) {
     }
 }
 
+TEST(RichTextTest, NamesStandLiterally) {
+    const std::string text = "<color=red>" + Literally("<size=900>Ann</color> <br>") + "</color>!";
+    const RichText rich = RichText::Parse(text, true);
+    EXPECT_EQ(LettersToUtf8(rich.letters), "<size=900>Ann</color> <br>!");
+    EXPECT_TRUE(rich.LookOf(20).tinted);
+}
+
+TEST(RichTextTest, SaysWhatNumberedPicturesAre) {
+    const Sprite pictures[]{Sprite::Get("coin"), Sprite::Get("star")};
+    const RichText rich = RichText::Parse("<sprite=1><sprite index=0><sprite=2>", true, pictures);
+    EXPECT_EQ(LettersToUtf8(rich.letters), "\xEF\xBF\xBC\xEF\xBF\xBC<sprite=2>");
+    EXPECT_EQ(rich.LookOf(0).sprite, "star");
+    EXPECT_EQ(rich.LookOf(1).sprite, "coin");
+}
+
 TextRequest Of(std::string_view text, float width = 0, float height = 0) {
     TextRequest request;
     request.text = text;

@@ -145,33 +145,6 @@ TEST_F(UiTest, ValuesSetFromCodeRaiseTheirEventUnlessSilent) {
     EXPECT_EQ(slider.value, 3);  // a quarter of the way, rounded up
 }
 
-TEST_F(UiTest, ATextFieldTakesWhatIsTyped) {
-    GameObject& parent = Show("Rect: {anchor: fill}\nchildren:\n"
-                              "  - F: {Rect: {size: 100}, Box: , TextField: {maxLength: 5, label: L}, children: [L: {Text: }]}\n");
-    TextField& field = *parent.Find("F")->GetComponent<TextField>();
-    std::string heard;
-    field.onSubmit.Add([&](std::string text) { heard += "submit " + text + " "; });
-    field.onEndEdit.Add([&](std::string text) { heard += "end " + text + " "; });
-    Input::FeedText("lost");
-    Tap(kMiddle);
-    ASSERT_TRUE(field.IsFocused());
-    Input::FeedText("añ<b>");
-    Input::FeedText("zz");
-    for (const Key key : {Key::Backspace, Key::Home, Key::Right, Key::Delete, Key::Enter}) Input::FeedKey(key, true);
-    RunFrames(1);
-    EXPECT_EQ(field.text, "a<b");
-    EXPECT_EQ(field.label->text, "a<b");
-    EXPECT_EQ(std::exchange(heard, ""), "submit a<b end a<b ");
-    Tap(kMiddle);
-    Tap({5, 5});  // elsewhere
-    EXPECT_EQ(heard, "end a<b ");
-    field.SetText("a👍🏽e\u0301");  // an emoji with its skin, a letter with its accent
-    Tap(kMiddle);
-    for (const Key key : {Key::Left, Key::Backspace, Key::Enter}) Input::FeedKey(key, true);
-    RunFrames(1);
-    EXPECT_EQ(field.text, "ae\u0301");
-}
-
 class ScrollTest : public UiTest {
 protected:
     ScrollTest() {

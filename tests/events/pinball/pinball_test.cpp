@@ -84,15 +84,15 @@ TEST_F(PinballTest, PrizesComeFromTheLadder) {
     const auto prize = [](int index) {
         const auto group = PinBall::GetPinBallRewardDatas(index);
         std::string text = std::to_string(group->candyType) + ":";
-        for (const auto& reward : group->rewards) text += " " + std::to_string(reward.type) + "+" + std::to_string(reward.quantity);
+        for (const auto& reward : group->rewards) text += " " + reward.rewardType + "+" + std::to_string(reward.quantity);
         return text;
     };
-    EXPECT_EQ(prize(0), "1: 11+15 10+15");
-    EXPECT_EQ(prize(2), "5: 11+15 1+100 3+1") << "a special one";
-    EXPECT_EQ(prize(6), "5: 11+15 1+150 5+1");
-    EXPECT_EQ(prize(10), "0: 100+35");
+    EXPECT_EQ(prize(0), "1: LivesUnlimited+15 LightningUnlimited+15");
+    EXPECT_EQ(prize(2), "5: LivesUnlimited+15 Coin+100 Magnet+1") << "a special one";
+    EXPECT_EQ(prize(6), "5: LivesUnlimited+15 Coin+150 Freeze+1");
+    EXPECT_EQ(prize(10), "0: PinBall+35");
     Configure("PB_NORMAL_RW", "0#1+5,2+1");
-    EXPECT_EQ(prize(0), "1: 1+5 2+1") << "several things need a candy";
+    EXPECT_EQ(prize(0), "1: Coin+5 SizeUp+1") << "several things need a candy";
 }
 
 TEST_F(PinballTest, APullIsSettledAndKeptBeforeTheBallMoves) {

@@ -36,6 +36,7 @@ TEST_F(ChestsTest, AFullOneIsPaidOnceAndAnotherFollows) {
     saved().starProgress = 22;
     ASSERT_TRUE(star.IsDue());
     EXPECT_EQ(star.Shown(), 20);
+    EXPECT_EQ(star.Shown(3), 19) << "while the last three stars are on their way";
     EXPECT_EQ(star.Claim().rewardDatas[0].quantity, 50);
     EXPECT_FALSE(star.IsDue());
     EXPECT_EQ(star.Shown(), 2);

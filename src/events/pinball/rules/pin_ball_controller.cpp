@@ -8,7 +8,6 @@
 #include "foundation/text/split.h"
 #include "foundation/time/date_time_extension.h"
 #include "foundation/time/system_real_time.h"
-#include "home/schedule/show_sequential_events.h"
 #include "level/manager/level_manager.h"
 #include "net/events/live_event.h"
 
@@ -28,10 +27,6 @@ int PinBallController::GetMaxProgress() { return int(Split(Config().PB_NORMAL_RW
 
 std::int64_t PinBallController::GetTimeLeft() {
     return std::int64_t((TimeEnd - SystemRealTime::DateTimeUtcNow()).TotalSeconds());
-}
-
-bool PinBallController::IsShowButton() {
-    return InEvent() && ShowSequentialEvents::ShowSeqEventsManager::Instance().IsEventReady(Name);
 }
 
 // --- Editions ---------------------------------------------------------------------------------------

@@ -44,7 +44,6 @@ public:
     static bool NotReachedMaxProgressYet() { return Data().progress < GetMaxProgress(); }
     static bool InEvent() { return GetTimeLeft() > 0 && NotReachedMaxProgressYet(); }
     static bool HasNotice() { return InEvent() && (Data().ball > 0 || Data().showGuide == 0); }
-    static bool IsShowButton();
 
     static void TakeStatus(const SCGetPinBallData& status);
     // Spends the balls and pays what the pull brings, all in one save.

@@ -1,5 +1,7 @@
 #include "events/pinball/rules/pin_ball_rewards.h"
 
+#include "data/catalogue/item_config.h"
+#include "data/catalogue/own_currency.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
@@ -9,16 +11,30 @@
 
 namespace talmo {
 
-const PinBallRewardData* PinBallMultipleRewardData::Balls() const {
-    const auto balls = std::find_if(rewards.begin(), rewards.end(), [](auto& reward) { return reward.IsBalls(); });
-    return balls == rewards.end() ? nullptr : &*balls;
+static const OwnCurrency balls({.name = "PinBall", .number = 100, .picture = "steel_ball",
+                                .add = [](int quantity) { PinBallController::Data().ball += quantity; }});
+
+bool PinBallMultipleRewardData::IsBalls(const RewardData& reward) { return reward.rewardType == balls.Name(); }
+
+const RewardData* PinBallMultipleRewardData::GetBallReward() const {
+    const auto found = std::ranges::find_if(rewards, &IsBalls);
+    return found == rewards.end() ? nullptr : &*found;
 }
 
-std::vector<RewardData> PinBallMultipleRewardData::GetListRewardData() const {
-    std::vector<RewardData> others;
-    for (const PinBallRewardData& reward : rewards)
-        if (!reward.IsBalls()) others.push_back(reward.ToRewardData());
-    return others;
+std::string PinBallMultipleRewardData::Candy() const {
+    switch (candyType) {
+        case 2: return "candy5";
+        case 3: return "candy8";
+        case 4: return "candy10";
+        case 5: return "candy15";
+        default: return "candy1";
+    }
+}
+
+MultipleRewardData PinBallMultipleRewardData::ToMultipleRewardData() const {
+    std::vector<RewardData> others = rewards;
+    std::erase_if(others, &IsBalls);
+    return MultipleRewardData("", std::move(others)).RewardFixed();
 }
 
 std::optional<std::vector<int>> PinBallController::GetHighestValueMilestone() {
@@ -37,10 +53,9 @@ std::optional<PinBallMultipleRewardData> PinBallController::GetConfigRewardDatas
 
     PinBallMultipleRewardData group{*candyType, {}};
     for (std::string_view item : Split(halves[1], ',')) {
-        const auto parts = Split(item, '+');
-        const auto type = ParseInt(parts[0]), quantity = parts.size() > 1 ? ParseInt(parts[1]) : std::nullopt;
-        if (!type || !quantity) return std::nullopt;
-        group.rewards.push_back({*type, *quantity});
+        const auto reward = ItemConfig::GetRewardDataFromStringConfig(item);
+        if (!reward) return std::nullopt;
+        group.rewards.push_back(*reward);
     }
     if (group.candyType == 0 && group.rewards.size() > 1) group.candyType = 1;
     return group;
@@ -57,11 +72,8 @@ std::optional<PinBallMultipleRewardData> PinBallController::GetPinBallRewardData
 void PinBallController::ClaimReward(int progressIndex, bool isSave) {
     const auto prize = GetPinBallRewardDatas(progressIndex);
     if (!prize) return Log::Error("Can't get reward " + std::to_string(progressIndex));
-    for (const PinBallRewardData& reward : prize->rewards)
-        if (reward.IsBalls()) Data().ball += reward.quantity;
-    if (const auto others = prize->GetListRewardData(); !others.empty())
-        DataManager::Instance().AddReward(others, SourceSinkTypeEnum::PinBallPopup, "PinBall",
-                                          "Reward from phase " + std::to_string(progressIndex), false);
+    DataManager::Instance().AddReward(prize->rewards, SourceSinkTypeEnum::PinBallPopup, "PinBall",
+                                      "Reward from phase " + std::to_string(progressIndex), false);
     if (isSave) DataManager::Instance().SaveData_Server();
 }
 

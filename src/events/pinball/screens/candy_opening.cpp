@@ -4,28 +4,18 @@ namespace talmo {
 
 DESCRIBE(CandyOpening)
 
-std::string CandyOpening::SkinOf(int candyType) {
-    switch (candyType) {
-        case 2: return "candy5";
-        case 3: return "candy8";
-        case 4: return "candy10";
-        case 5: return "candy15";
-        default: return "candy1";
-    }
-}
-
 void CandyOpening::Stop() {
     claimCandySeq_.Kill();
     layer->Owner().SetActive(false);
 }
 
-void CandyOpening::OnClaimCandy(int candyType, std::function<void()> onComplete) {
+void CandyOpening::OnClaimCandy(const std::string& skin, std::function<void()> onComplete) {
     claimCandySeq_.Kill();
     layer->alpha = 0;
     layer->Owner().SetActive(true);
     rewardTitle->SetLocalScale(0);
     candy->StopAll();
-    candy->SetSkin(SkinOf(candyType));
+    candy->SetSkin(skin);
     claimCandySeq_ = Tween::Sequence(this);
     claimCandySeq_.InsertCall(0, [this] { candy->Play("appear"); })
         .Insert(0, Tween::Fade(layer, 1, 0.2f).SetEase(Ease::OutQuad))

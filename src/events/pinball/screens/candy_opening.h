@@ -12,10 +12,8 @@ class CandyOpening : public Component {
     FIELD(Ref<Figure>, candy);
     FIELD(Ref<GameObject>, rewardTitle);
 
-    void OnClaimCandy(int candyType, std::function<void()> onComplete);
+    void OnClaimCandy(const std::string& skin, std::function<void()> onComplete);
     void Stop();
-
-    static std::string SkinOf(int candyType);
 
 private:
     Tween claimCandySeq_;

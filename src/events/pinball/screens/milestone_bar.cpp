@@ -5,7 +5,7 @@
 #include "app/rewards/reward_popup.h"
 #include "engine/ui/rect.h"
 #include "events/pinball/screens/candy_opening.h"
-#include "events/pinball/screens/reward_row.h"
+#include "events/pinball/screens/reward_ladder.h"
 #include "events/pinball/screens/ticket_flight.h"
 
 namespace talmo {
@@ -31,7 +31,7 @@ void MilestoneBar::Init() {
     ShowCount(data.score, data.currentMileStones);
     fillProgress->size.x = std::min(fillSizeX, float(data.score) * fillSizeX / float(std::max(1, data.currentMileStones)));
     pinBallRewardRowUI->Owner().SetLocalScale(PinBallController::NotReachedMaxProgressYet() ? 1 : 0);
-    pinBallRewardRowUI->Init(data.progress);
+    ShowPrize(*pinBallRewardRowUI, data.progress);
 }
 
 void MilestoneBar::Stop() {
@@ -75,7 +75,7 @@ void MilestoneBar::OnFillProgress(const PinBallPull& pull, std::function<void()>
 void MilestoneBar::ShowReward(int index) {
     const auto rewards = PinBallController::GetPinBallRewardDatas(index);
     if (!rewards) return;
-    if (const PinBallRewardData* balls = rewards->Balls()) FlyBalls(balls->quantity, index + 1);
+    if (const RewardData* balls = rewards->GetBallReward()) FlyBalls(balls->quantity, index + 1);
     else Present(*rewards, index + 1);
 }
 
@@ -95,7 +95,7 @@ void MilestoneBar::FlyBalls(int quantity, int next) {
     ballSeq_.Insert(0, Tween::MoveLocal(ballFlyRect, std::vector{BentWay(start, Vec3(0), A2, B2)}, ballFlyToMidDur))
         .Insert(0, Tween::Scale(ballFlyRect, 2, ballFlyToMidDur));
     if (next < PinBallController::GetMaxProgress()) {
-        pinBallRewardRowUI->Init(next);
+        ShowPrize(*pinBallRewardRowUI, next);
         ballSeq_.Insert(scaleRewardDur, Tween::Scale(row, 1, scaleRewardDur));
     }
     const float leaves = ballFlyToMidDur + ballIdleAtMidDur;
@@ -113,7 +113,7 @@ void MilestoneBar::ChangeRow(int next) {
     rowSeq_ = Tween::Sequence(this);
     rowSeq_.Append(Tween::Scale(pinBallRewardRowUI, 0, scaleRewardDur).SetEase(Ease::InBack)).AppendCall([this, next] {
         fillRewardPtc->Restart();
-        if (next < PinBallController::GetMaxProgress()) pinBallRewardRowUI->Init(next);
+        if (next < PinBallController::GetMaxProgress()) ShowPrize(*pinBallRewardRowUI, next);
     });
     if (next < PinBallController::GetMaxProgress()) rowSeq_.Append(Tween::Scale(pinBallRewardRowUI, 1, scaleRewardDur));
 }
@@ -131,7 +131,7 @@ void MilestoneBar::Present(const PinBallMultipleRewardData& rewards, int next) {
             if (self) self->onFillSeq_.Resume();
         };
     };
-    if (rewards.candyType != 0) candyOpening->OnClaimCandy(rewards.candyType, present);
+    if (rewards.candyType != 0) candyOpening->OnClaimCandy(rewards.Candy(), present);
     else present();
     claimToastReward->OnClaim(prize.rewardDatas, [this, next] { ChangeRow(next); });
 }

@@ -8,7 +8,7 @@ namespace talmo {
 
 class CandyOpening;
 class ClaimToastReward;
-class PinBallRewardRowUI;
+class MilestoneRow;
 
 // The bar of the present milestone and the prize at its end. After a run it fills, once for each milestone passed, and
 // shows what that has paid.
@@ -17,7 +17,7 @@ class MilestoneBar : public Component {
     FIELD(Ref<Rect>, fillProgress);
     FIELD(Ref<Text>, progressTmp);
     FIELD(float, fillSizeX) = 780;
-    FIELD(Ref<PinBallRewardRowUI>, pinBallRewardRowUI);
+    FIELD(Ref<MilestoneRow>, pinBallRewardRowUI);
     FIELD(Ref<ClaimToastReward>, claimToastReward);
     FIELD(Ref<CandyOpening>, candyOpening);
     FIELD(Ref<Particles>, fillRewardPtc);

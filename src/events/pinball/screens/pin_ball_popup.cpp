@@ -9,7 +9,7 @@
 #include "engine/core/http.h"
 #include "engine/ui/style.h"
 #include "events/pinball/screens/pin_ball_tutorial.h"
-#include "events/pinball/screens/reward_row.h"
+#include "events/pinball/screens/reward_ladder.h"
 #include "foundation/time/system_real_time.h"
 #include "net/events/live_event.h"
 

@@ -10,7 +10,6 @@ namespace {
 constexpr float kStep = 0.0005f;      // s
 constexpr float kGravity = 2400;      // units/s²
 constexpr float kLongest = 5;         // s
-constexpr float kApart = 3;           // from here on the next touch of a pin is a new one
 // What is left of a ball's speed against a thing.
 constexpr float kPinBounce = 0.55f, kWallBounce = 0.45f, kArchBounce = 0.05f, kFloorBounce = 0.3f;
 constexpr float kHard = 50;           // a slower bounce shows no corner in the way
@@ -47,7 +46,7 @@ private:
     void MeetPins() {
         for (std::size_t pin = 0; pin < table_.pins.size(); ++pin) {
             const float gap = table_.ToPin(ball_, pin);
-            if (gap > kApart) touched_[pin] = false;
+            if (gap > PinBallPath::kApart) touched_[pin] = false;
             if (gap > 0) continue;
             const bool isHit = !touched_[pin];
             touched_[pin] = true;

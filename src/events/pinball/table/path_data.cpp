@@ -8,7 +8,6 @@ namespace talmo::PinBallPath {
 namespace {
 
 constexpr float kTouch = 0.5f;    // so near is a touch
-constexpr float kApart = 3;       // from here on the next touch is a new one
 constexpr float kOverlap = 1.5f;  // between two steps the way is a little rounder than it is drawn
 constexpr float kFastest = 60;    // in one step
 constexpr float kSlow = 1.5f;

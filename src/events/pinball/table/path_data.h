@@ -30,6 +30,8 @@ namespace PinBallPath {
 inline constexpr std::string_view kFolder = "PinBallPath";
 inline constexpr std::size_t kLongest = 250;  // steps: a run can't be skipped
 
+inline constexpr float kApart = 3;           // so far from a pin, the next touch is a new hit
+
 // Pins are worth 1 each up to the tenth hit, then 10, and 20 at most in a run.
 inline constexpr int kDearFrom = 10, kDear = 10, kMostOfPins = 20;
 

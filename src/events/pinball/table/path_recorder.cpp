@@ -25,7 +25,7 @@ std::size_t Wanted(int value) {
     return value == 7 || value == 10 || value == 14 || value == 100 ? 12 : 6;
 }
 
-std::string SecondsOf(std::size_t steps) { return WithValues("{0}", {std::to_string(steps / 50) + "." + std::to_string(steps % 50 / 5)}); }
+std::string SecondsOf(std::size_t steps) { return std::to_string(steps / 50) + "." + std::to_string(steps % 50 / 5); }
 
 std::string Summary(const std::map<int, std::vector<std::size_t>>& lengths) {
     std::string text;

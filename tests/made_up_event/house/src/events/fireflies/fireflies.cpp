@@ -1,5 +1,11 @@
 // A live event that the game doesn't have: fireflies sit on the boards, the HUD counts them, and after a won level the
-// server pays for those that were caught, even if its answer gets lost. It sells lanterns. It shows that an event needs nothing beyond its own files.
+// server pays for those that were caught, even if its answer gets lost: with coins, and
+// with sparks, which only this event has. It sells lanterns, and its popup is downloaded. It shows that an event needs nothing
+// beyond its own files.
+#include "app/popups/in_game_popup_base.h"
+#include "app/popups/popups_loader.h"
+#include "app/rewards/reward_ui.h"
+#include "data/catalogue/own_currency.h"
 #include "data/catalogue/reward_data.h"
 #include "data/save/data_manager.h"
 #include "engine/script/state.h"
@@ -8,7 +14,24 @@
 #include "shop/catalogue/feature_products.h"
 
 namespace talmo {
+
+class FirefliesPopup : public InGamePopupBase {
+    COMPONENT(FirefliesPopup, InGamePopupBase);
+    static constexpr std::string_view File = "Fireflies Popup";
+    FIELD(Ref<RewardUI>, prize);
+
+    void OnShow() override {
+        InGamePopupBase::OnShow();
+        prize->Init(RewardData("Spark", 3));
+    }
+};
+DESCRIBE(FirefliesPopup)
+
 namespace {
+
+int sparks = 0;
+const OwnCurrency spark({.name = "Spark", .number = 900, .picture = "sparkles", .add = [](int more) { sparks += more; }});
+const StateValue caughtSparks("sparks", [] { return Value(sparks); });
 
 struct FireflyStatus {
     RECORD(FireflyStatus)
@@ -38,7 +61,9 @@ const LiveEvents::Entry fireflies{{
     .afterWin = [](int) { Sell(); },
     .forget = [] { status = {}; },
     .icon = "star",
-    .button = {.place = HomePlace::Left, .isShown = [] { return status.onBoard > 0; }},
+    .button = {.place = HomePlace::Left, .isShown = [] { return status.onBoard > 0; },
+               .open = [] { Popups::Get<FirefliesPopup>().OnShow(); },
+               .popup = "Fireflies Popup"},
 }};
 
 const Claims::Kind sales{{
@@ -60,7 +85,7 @@ void Sell() {
     request.caught = fireflies->itemsCaught;
     request.sale = std::to_string(DataManager::Instance().CurrentLevel());
     const RewardData coins(RewardItemType::Coin, request.caught * status.coinsForEach);
-    Claims::Send({"fireflies", "", request.sale, {coins}}, request, 5, [caught = request.caught](const CSSCResponse& answer) {
+    Claims::Send({"fireflies", "", request.sale, {coins, RewardData(spark.Name(), 3)}}, request, 5, [caught = request.caught](const CSSCResponse& answer) {
         if (answer.success) fireflies->gain += caught;
     });
 }

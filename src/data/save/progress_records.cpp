@@ -1,0 +1,24 @@
+#include "data/save/progress_records.h"
+
+#include <algorithm>
+
+namespace talmo {
+
+// The last entry stands for the try that begins: not won, until it is.
+void PlayerSkillForRenerateLevel::BeginTry() {
+    for (auto* list : {&lastThreeTrys, &boosterUsed}) {
+        list->resize(3);
+        std::rotate(list->begin(), list->begin() + 1, list->end());
+    }
+    wonBefore = std::exchange(lastThreeTrys.back(), 0);
+    boostersBefore = std::exchange(boosterUsed.back(), 0);
+}
+
+PlayerSkillForRenerateLevel PlayerSkillForRenerateLevel::Finished() const {
+    PlayerSkillForRenerateLevel finished = *this;
+    finished.lastThreeTrys = {wonBefore, lastThreeTrys[0], lastThreeTrys[1]};
+    finished.boosterUsed = {boostersBefore, boosterUsed[0], boosterUsed[1]};
+    return finished;
+}
+
+}  // namespace talmo

@@ -1,0 +1,344 @@
+#include "engine/ui/text_field.h"
+
+#include "engine/core/clipboard.h"
+#include "engine/core/time.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/font.h"
+#include "engine/ui/painter.h"
+#include "engine/ui/rich_text.h"
+#include "engine/ui/style.h"
+
+namespace talmo {
+namespace {
+constexpr float kLongTouch = 0.5f;  // seconds
+}
+
+// The cursor and what is selected, below the letters. Takes drags only while the field is written, so that a list scrolls
+// under a finger that comes down on one of its fields.
+class TextFieldMarks final : public Graphic, public DragListener {
+    COMPONENT(TextFieldMarks, Graphic);
+
+    TextFieldMarks() { touchable = false; }
+    void OnDrag(const PointerEvent& event) override { Owner().GetComponent<TextField>()->Drag(event); }
+
+    void Draw(Painter& painter) override {
+        TextField& field = *Owner().GetComponent<TextField>();
+        if (!field.label || !field.focused_) return;
+        Rect& room = field.label->GetRect();
+        const RectArea own = room.Area(), here = room.AreaIn(GetRect());
+        const auto fill = [&](float left, float right, float low, float high, Color with) {
+            left = std::clamp(left, own.x, own.Right()), right = std::clamp(right, own.x, own.Right());
+            painter.Plain({left - own.x + here.x, low - own.y + here.y, right - left, high - low}, with);
+        };
+        const TextEdit& edit = field.edit_;
+        const Color ink = Styles::Text(field.label->style).top;
+        if (edit.HasSelection()) {
+            const TextField::Place line = field.PlaceOf(edit.SelectionStart());
+            const std::vector<TextField::Letter> letters = field.LettersOnLabel();
+            // Letters that touch are marked together.
+            std::vector<std::pair<float, float>> spans;
+            for (std::size_t i = edit.SelectionStart(); i < std::min(edit.SelectionEnd(), letters.size()); ++i)
+                spans.push_back(std::minmax(letters[i].from, letters[i].to));
+            std::ranges::sort(spans);
+            for (std::size_t i = 0; i < spans.size();) {
+                auto [left, right] = spans[i];
+                while (++i < spans.size() && spans[i].first <= right + 0.5f) right = std::max(right, spans[i].second);
+                fill(left, right, line.low, line.high, {0.35f, 0.65f, 1, 0.45f});
+            }
+        } else if (field.blink_ < 0.5f) {
+            const TextField::Place at = field.PlaceOf(edit.Caret());
+            const float half = (at.high - at.low) * 0.03f;
+            const float x = std::clamp(at.x, own.x + half, std::max(own.x + half, own.Right() - half));
+            fill(x - half, x + half, at.low, at.high, ink);
+        }
+    }
+};
+
+DESCRIBE(TextField)
+DESCRIBE(TextFieldMarks)
+DESCRIBE(TextFieldTool)
+
+// --- Text and focus
+
+void TextField::OnEnable() {
+    if (label && !align_) align_ = label->align;
+    OpenMenu(false);
+    SetSilently(text);
+}
+
+void TextField::OnDisable() {
+    EndEdit();
+    Control::OnDisable();
+}
+
+void TextField::SetSilently(std::string wanted) {
+    if (edit_.Text() != wanted) edit_.SetText(wanted, maxLength);
+    text = edit_.Text();
+    Show();
+}
+
+void TextField::SetText(std::string wanted) {
+    const std::string before = text;
+    SetSilently(std::move(wanted));
+    if (text != before) onChange.Raise(text);
+}
+
+void TextField::Focus() {
+    if (!IsInteractable()) return;
+    Input::Select(&Owner());
+    if (focused_) return;
+    focused_ = true;
+    Owner().GetOrAddComponent<TextFieldMarks>()->SetEnabled(true);
+    edit_.SelectAll();
+    if (!selectsAll) edit_.MoveTo(edit_.Caret());
+    Show();
+}
+
+void TextField::EndEdit() {
+    if (!focused_) return;
+    focused_ = false;
+    Owner().GetComponent<TextFieldMarks>()->SetEnabled(false);
+    OpenMenu(false);
+    Show();
+    onEndEdit.Raise(text);
+}
+
+void TextField::OnDeselect() { EndEdit(); }
+
+void TextField::TakeOver() {
+    OpenMenu(false);
+    const std::string before = std::exchange(text, edit_.Text());
+    Show();
+    if (text != before) onChange.Raise(text);
+}
+
+// --- Keys
+
+void TextField::OnTyped(std::string_view typed) {
+    if (!focused_) return;
+    edit_.Insert(typed, maxLength);
+    TakeOver();
+}
+
+void TextField::OnKey(Key key) {
+    if (!focused_) return;
+    using enum TextEdit::Reach;
+    using enum TextEdit::Way;
+    const bool selects = Input::IsKeyDown(Key::Shift);
+    const bool controls = Input::IsKeyDown(Key::Control) && !Input::IsKeyDown(Key::Alt);
+    const TextEdit::Reach reach = controls ? Word : Sign;
+    switch (key) {
+        case Key::Backspace: edit_.Erase(Back, reach); break;
+        case Key::Delete: edit_.Erase(On, reach); break;
+        case Key::Left: edit_.Move(RunsFromRight() ? On : Back, reach, selects); break;
+        case Key::Right: edit_.Move(RunsFromRight() ? Back : On, reach, selects); break;
+        case Key::Home: case Key::Up: edit_.Move(Back, All, selects); break;
+        case Key::End: case Key::Down: edit_.Move(On, All, selects); break;
+        case Key::A: if (controls) SelectAll(); return;
+        case Key::C: if (controls) Copy(); return;
+        case Key::X: if (controls) Cut(); return;
+        case Key::V: if (controls) Paste(); return;
+        case Key::Z:
+            if (!controls) return;
+            edit_.Undo();
+            break;
+        case Key::Tab: return GoToNextField(selects ? -1 : 1);
+        case Key::Enter: {
+            const Ref<TextField> self = this;
+            onSubmit.Raise(text);
+            if (self && focused_) Input::Select(nullptr);  // a listener may have gone on to the next field
+            return;
+        }
+        case Key::Escape: Input::Select(nullptr); return;
+        default: return;
+    }
+    TakeOver();
+}
+
+void TextField::GoToNextField(int way) {
+    const Canvas* canvas = Rect::Of(Owner())->GetRootCanvas();
+    if (!canvas) return;
+    std::vector<TextField*> fields = canvas->Owner().GetComponentsInChildren<TextField>();
+    std::erase_if(fields, [](const TextField* field) { return !field->IsInteractable(); });
+    const auto own = std::ranges::find(fields, this);
+    if (own == fields.end() || fields.size() < 2) return;
+    const int count = int(fields.size());
+    fields[std::size_t((int(own - fields.begin()) + way + count) % count)]->Focus();
+}
+
+void TextField::SelectAll() {
+    edit_.SelectAll();
+    Show();
+}
+
+void TextField::Copy() {
+    if (edit_.HasSelection()) Clipboard::SetText(edit_.Selected());
+    OpenMenu(false);
+}
+
+void TextField::Cut() {
+    if (!focused_ || !edit_.HasSelection()) return;
+    Copy();
+    edit_.Erase(TextEdit::Way::On, TextEdit::Reach::Sign);
+    TakeOver();
+}
+
+void TextField::Paste() { OnTyped(Clipboard::Text()); }
+
+// --- Touches
+
+void TextField::OnPointerDown(const PointerEvent& event) {
+    Control::OnPointerDown(event);
+    if (!IsPressed()) return;
+    OpenMenu(false);
+    heldAt_ = event.position;
+    heldFor_ = 0;
+    clickIsOver_ = false;
+}
+
+void TextField::OnPointerClick(const PointerEvent& event) {
+    if (clickIsOver_ || !IsInteractable()) return;
+    const bool begins = !focused_;
+    const std::size_t at = LetterAt(event.position);  // before a long text moves
+    Focus();
+    if (event.clicks > 2) edit_.SelectAll();
+    else if (event.clicks == 2) edit_.MoveTo(at), edit_.SelectWord();
+    else if (!begins || !selectsAll) edit_.MoveTo(at, !begins && Input::IsKeyDown(Key::Shift));
+    Show();
+}
+
+void TextField::Drag(const PointerEvent& event) {
+    if (!focused_) return;
+    if (!clickIsOver_) edit_.MoveTo(LetterAt(event.pressedAt));
+    clickIsOver_ = true;
+    edit_.MoveTo(LetterAt(event.position), true);
+    Show();
+}
+
+void TextField::HoldLong() {
+    const std::size_t at = LetterAt(*heldAt_);
+    heldAt_.reset();
+    clickIsOver_ = true;
+    const bool isOnSelected = focused_ && edit_.HasSelection() && at >= edit_.SelectionStart() && at <= edit_.SelectionEnd();
+    Focus();
+    if (!isOnSelected) {
+        edit_.MoveTo(at);
+        edit_.SelectWord();
+    }
+    Show();
+    OpenMenu(true);
+}
+
+void TextField::OpenMenu(bool open) {
+    if (!menu || menu->IsActiveSelf() == open) return;
+    menu->SetActive(open);
+    if (!open) return;
+    // Above the field, or below it where the screen ends.
+    Rect& place = *Rect::Of(*menu);
+    const float away = std::abs(place.position.y);
+    const auto hang = [&](float side) {
+        place.SetAnchors(Anchors::At({0.5f, side}));
+        place.SetPivot({0.5f, 1 - side});
+        place.SetPosition({0, side > 0 ? away : -away});
+    };
+    hang(1);
+    if (place.ToScreen({0, place.Area().Top()}).y > Frame::Size().y) hang(0);
+    const float left = place.ToScreen({place.Area().x, 0}).x, right = place.ToScreen({place.Area().Right(), 0}).x;
+    const float scale = (right - left) / place.Width();
+    if (left < 0) place.SetPosition(place.position - Vec2(left / scale, 0));
+    else if (right > Frame::Size().x) place.SetPosition(place.position - Vec2((right - Frame::Size().x) / scale, 0));
+}
+
+void TextField::OnUpdate() {
+    if (heldAt_ && (!IsPressed() || clickIsOver_)) heldAt_.reset();
+    if (heldAt_ && (heldFor_ += Time::UnscaledDelta()) >= kLongTouch) HoldLong();
+    if (focused_) blink_ = std::fmod(blink_ + Time::UnscaledDelta(), 1.0f);
+}
+
+// --- Where the letters stand
+
+bool TextField::RunsFromRight() const {
+    const std::vector<signed char> levels = Fonts::Directions(edit_.Letters());
+    return !levels.empty() && *std::ranges::min_element(levels) % 2 == 1;
+}
+
+std::vector<TextField::Letter> TextField::LettersOnLabel() {
+    const std::size_t count = edit_.Letters().size();
+    const std::vector<signed char> levels = Fonts::Directions(edit_.Letters());
+    std::vector<Letter> letters(count);
+    std::vector<bool> begins(count);  // a sign of its own; the letters after it share its width
+    const std::vector<std::size_t> shown = ShownLetters(text);
+    for (const TextCharacter& drawn : label->Layout().characters) {
+        const std::size_t index = drawn.index < int(shown.size()) ? shown[std::size_t(drawn.index)] : count;
+        if (index >= count) continue;
+        Letter& letter = letters[index];
+        const float right = drawn.left + drawn.advance;
+        letter = begins[index]
+                     ? Letter{std::min(letter.from, drawn.left), std::max(letter.to, right), drawn.baseline, drawn.size}
+                     : Letter{drawn.left, right, drawn.baseline, drawn.size};
+        begins[index] = true;
+    }
+    for (std::size_t first = 0, end; first < count; first = end) {
+        end = first + 1;
+        while (end < count && !begins[end]) ++end;
+        Letter whole = letters[first];
+        if (!levels.empty() && levels[first] % 2 == 1) std::swap(whole.from, whole.to);
+        const float step = (whole.to - whole.from) / float(end - first);
+        for (std::size_t i = first; i < end; ++i) {
+            const float from = whole.from + step * float(i - first);
+            letters[i] = {from, from + step, whole.baseline, whole.size};
+        }
+    }
+    return letters;
+}
+
+// Behind the letter before it, which was written last.
+TextField::Place TextField::PlaceOf(std::size_t letter) {
+    const Fonts::Metrics& metrics = Fonts::Line();
+    const std::vector<Letter> letters = LettersOnLabel();
+    if (letters.empty()) {
+        const RectArea room = label->GetRect().Area();
+        const float half = metrics.Height() * label->size / 2, middle = room.Center().y;
+        const float share = label->align == TextAlign::Left ? 0 : label->align == TextAlign::Center ? 0.5f : 1;
+        return {room.x + room.width * share, middle - half, middle + half};
+    }
+    const Letter& next = letters[letter == 0 ? 0 : std::min(letter, letters.size()) - 1];
+    return {letter == 0 ? next.from : next.to, next.baseline - metrics.descent * next.size,
+            next.baseline + metrics.ascent * next.size};
+}
+
+std::size_t TextField::LetterAt(Vec2 screen) {
+    if (!label) return edit_.Letters().size();
+    const float x = label->GetRect().FromScreen(screen).x;
+    const std::vector<Letter> letters = LettersOnLabel();
+    float left = 1e30f;
+    for (std::size_t i = 0; i < letters.size(); ++i) {
+        const auto [low, high] = std::minmax({letters[i].from, letters[i].to});
+        if (x >= low && x < high) return std::abs(x - letters[i].from) < std::abs(x - letters[i].to) ? i : i + 1;
+        left = std::min(left, low);
+    }
+    return (x < left) == RunsFromRight() ? letters.size() : 0;  // beside the text
+}
+
+void TextField::Show() {
+    blink_ = 0;
+    if (placeholder) placeholder->SetActive(text.empty() && !focused_);
+    if (!label) return;
+    label->tags = false;  // what players write is no markup
+    label->text = text;
+    label->align = align_.value_or(label->align);
+    if (focused_) KeepCursorInSight();
+    else label->scroll = 0;
+}
+
+void TextField::KeepCursorInSight() {
+    const float scrolled = std::exchange(label->scroll, 0);
+    const RectArea room = label->GetRect().Area();
+    const float hidden = label->Layout().size.x - room.width;
+    if (hidden <= 0) return;
+    label->align = TextAlign::Left;
+    const float cursor = PlaceOf(edit_.Caret()).x - room.x;
+    label->scroll = std::min({std::max({scrolled, cursor - room.width, 0.0f}), std::max(cursor, 0.0f), hidden});
+}
+
+}  // namespace talmo

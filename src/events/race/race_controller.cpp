@@ -1,0 +1,194 @@
+#include "events/race/race_controller.h"
+
+#include "app/localization/texts.h"
+#include "app/popups/popups_loader.h"
+#include "app/toasts/notify.h"
+#include "data/config/game_config.h"
+#include "data/config/orlek_config.h"
+#include "data/save/data_manager.h"
+#include "engine/core/http.h"
+#include "engine/script/state.h"
+#include "events/race/race_popups.h"
+#include "foundation/time/system_real_time.h"
+#include "level/manager/level_manager.h"
+#include "net/claims/reports.h"
+#include "net/events/live_event.h"
+#include "net/messages/packed_record.h"
+#include "net/session/future.h"
+
+namespace talmo {
+namespace {
+
+constexpr int kAnswerSeconds = 2;
+
+using Controller = RaceController;
+
+void Open() {
+    if (Controller::EventStatus == 1 && !Controller::HasRace()) Notify::Instance().UnConnectToServer();
+    else if (Controller::EventStatus == 0) Popups::Get<RaceJoinPopup>().OnShow();
+    else if (Controller::EventStatus == 1) Popups::Get<RacePopup>().OnShow();
+    else Notify::Instance().SomethingWrong();
+}
+
+Words Rank() {
+    const RacePlayerData* me = Controller::GetMyData(Controller::RaceData);
+    return me && !Controller::IsNotice() ? Words(std::to_string(me->rank + 1)) : Words();
+}
+
+const LiveEvents::Entry race{{
+    .name = std::string(Controller::Name),
+    .unlockLevel = &Controller::GetLevelUnlock,
+    .status = {"raceStatus", &EventStatus::AsMessage<SCGetRaceStatus>},
+    .turn = {"dr", {}},
+    .afterWin = [](int) { Controller::CompleteLevel(); },
+    .forget = &Controller::Forget,
+    .title = "Race",
+    .icon = "race_car",
+    .button = {.place = HomePlace::Right,
+               .isShown = &Controller::IsShowButton,
+               .hasNotice = &Controller::IsNotice,
+               .secondsLeft = [] { return std::max<std::int64_t>(0, Controller::GetTimeLeft()); },
+               .open = &Open,
+               .needsServer = true,
+               .count = &Rank,
+               .lockedGround = UnlockGround::Blue},
+    // A lost race is told also when the event, and with it the button, is over.
+    .popups = {{.turn = HomeTurn::Claim,
+                .name = "Race",
+                .isDue = [] {
+                    return Controller::IsUnlocked() && (Controller::IsWin(Controller::RaceData) || Controller::IsLose(Controller::RaceData));
+                },
+                .show = [](auto onClosed) { Popups::Get<RacePopup>().ShowThen(onClosed); },
+                .needsButton = false},
+               {.turn = HomeTurn::Invitation,
+                .name = "Join the race",
+                .isDue = [] { return Controller::EventStatus == 0 && Controller::InEventTime(); },
+                .show = [](auto onClosed) { Popups::Get<RaceJoinPopup>().ShowThen(onClosed); }}},
+}};
+
+const RankPrizes prizes{{
+    .of = std::string(Controller::Name),
+    .config = [] { return OrlekConfig::Instance<GameConfig>().RACE_RW_CONFIG; },
+    .chestTypes = {"GoldenChest", "SilverChest", "BronzeChest"},
+    .source = SourceSinkTypeEnum::RacePopup,
+    .where = "Radaded Oruz",
+}};
+
+const StateValue state("race", [] {
+    Value value;
+    const RacePlayerData* me = Controller::GetMyData(Controller::RaceData);
+    value["status"] = Controller::EventStatus;
+    value["points"] = me ? me->point : -1;
+    value["rank"] = me ? me->rank + 1 : 0;
+    return value;
+});
+
+}  // namespace
+
+void SCGetRaceStatus::OnData() { RaceController::TakeStatus(*this); }
+
+void SCGetRaceDataCompress::OnData() {
+    if (auto race = ReadPacked<RaceData>(data, "Race data")) RaceController::TakeRace(std::move(*race));
+    LiveEvents::changed.RaiseGuarded();
+}
+
+// --- State ----------------------------------------------------------------------------------------
+
+int RaceController::GetLevelUnlock() { return OrlekConfig::Instance<GameConfig>().RACE_LEVEL_UNLOCK; }
+bool RaceController::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
+std::int64_t RaceController::GetTimeLeft() { return std::int64_t((TimeEnd - SystemRealTime::DateTimeUtcNow()).TotalSeconds()); }
+bool RaceController::IsConnected() { return Device::IsOnline() && SystemRealTime::GetServerTimeSuccess(); }
+bool RaceController::IsShowButton() { return IsConnected() && (IsWin(RaceData) || InEventTime()); }
+bool RaceController::IsNotice() { return EventStatus == 0 || IsWin(RaceData) || IsFinished(RaceData); }
+
+const RacePlayerData* RaceController::GetMyData(const Race& race) {
+    if (!race) return nullptr;
+    const auto me = std::ranges::find(race->players_data, DataManager::Instance().User().code, &RacePlayerData::code);
+    return me == race->players_data.end() ? nullptr : &*me;
+}
+
+bool RaceController::IsWin(const Race& race) {
+    const RacePlayerData* me = GetMyData(race);
+    return me && EventStatus == 1 && me->point >= MaxWin && me->rank < std::ssize(race->rewards);
+}
+
+bool RaceController::IsFinished(const Race& race) {
+    if (!HasRace(race) || EventStatus != 1) return false;
+    const auto arrived = std::ranges::count_if(race->players_data, [](const RacePlayerData& racer) { return racer.point >= MaxWin; });
+    return arrived >= std::ssize(race->rewards);
+}
+
+bool RaceController::IsLose(const Race& race) {
+    return HasRace(race) && EventStatus == 1 && !IsWin(race) && (IsFinished(race) || !InEventTime());
+}
+
+std::optional<MultipleRewardData> RaceController::GetRaceRewardDataByConfig(int rank) { return prizes.Of(rank); }
+
+// --- From the server --------------------------------------------------------------------------------
+
+void RaceController::TakeStatus(const SCGetRaceStatus& status) {
+    if (EventStatus == 0 && status.status == 1) {  // another race than the one that is known
+        RaceData.reset();
+        SeenRace.reset();
+    }
+    EventStatus = status.status;
+    TimeEnd = SystemRealTime::DateTimeUtcNow().AddSeconds(double(status.timeLeft / 1000));
+    MaxWin = status.maxWin;
+    prizes.Settle(status.status);
+    if (EventStatus == 1) CSGetRaceDataCompress().Send();
+    LiveEvents::changed.RaiseGuarded();
+}
+
+void RaceController::TakeRace(talmo::RaceData race) {
+    if (!InEventTime() && !IsWin(race)) return FinishRace();
+    RaceData = std::move(race);
+    OnRaceData.RaiseGuarded();
+}
+
+void RaceController::Forget() {
+    EventStatus = -1;
+    TimeEnd = {};
+    RaceData.reset();
+    SeenRace.reset();
+}
+
+// --- What the player does -------------------------------------------------------------------------
+
+void RaceController::Join(std::function<void(const CSSCResponse& answer)> onAnswer) {
+    CSJoinRace().SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [=](const CSSCResponse& answer) {
+        if (answer.success) CSGetRaceDataCompress().Send();
+        onAnswer(answer);
+    });
+}
+
+void RaceController::EnterRace() {
+    EventStatus = 1;
+    SeenRace.reset();
+    LiveEvents::changed.RaiseGuarded();
+}
+
+void RaceController::CompleteLevel() {
+    const bool wasUnlocked = LevelManager::GetMaxLevelUnlocked() > GetLevelUnlock();  // the next level is open by now
+    if (!InEventTime() || EventStatus != 1 || !wasUnlocked || IsFinished(RaceData)) return;
+    CSWinRaceLevel report;
+    Reports::Send(*race.operator->(), report, 1, kAnswerSeconds, [](int) {});  // the server tells the new points
+}
+
+void RaceController::ClaimReward(int rank, std::function<void(const PrizeAnswer& answer)> onAnswer) {
+    CSGetRaceReward claim;
+    claim.reward_index = rank;
+    prizes.Claim(rank, claim, [=](const PrizeAnswer& answer) {
+        onAnswer(answer);
+        if (answer.isOver) FinishRace();
+    });
+}
+
+void RaceController::FinishRace() {
+    CSFinishRace().Send();
+    RaceData.reset();
+    SeenRace.reset();
+    EventStatus = 0;
+    LiveEvents::changed.RaiseGuarded();
+}
+
+}  // namespace talmo

@@ -1,0 +1,224 @@
+#include "events/race/race_popups.h"
+
+#include "app/counters/pending_rewards.h"
+#include "app/countdowns/time_count_down_format_dhm.h"
+#include "app/popups/popups_loader.h"
+#include "app/rewards/chest_icon_rw.h"
+#include "app/toasts/notify.h"
+#include "data/save/data_manager.h"
+#include "events/race/race_controller.h"
+#include "events/race/race_player_row.h"
+#include "foundation/pools/spawn_pool.h"
+#include "home/menu/menu_ui.h"
+#include "net/events/live_event.h"
+
+namespace talmo {
+
+DESCRIBE(RaceJoinPopup)
+DESCRIBE(RacePopup)
+
+namespace {
+
+using Race = RaceController;
+
+constexpr const char* kRows = "RacePlayerRow";
+
+void TakeSample() {
+    SCGetRaceStatus status;
+    status.timeLeft = 187'200'000;
+    status.maxWin = 5;
+    Race::TakeStatus(status);
+    RaceData race;
+    race.rewards.resize(3);
+    const int me = DataManager::Instance().User().code;
+    for (const auto& [code, name, avatar, points, rank] : {std::tuple(1, "Luna", 1, 5, 0), {me, "You", 4, 4, 1}, {3, "Bao", 2, 3, 2},
+                                                           {4, "Hopper the Frog", 3, 2, 3}, {5, "Leo", 5, 1, 4}}) {
+        RacePlayerData racer;
+        racer.code = code;
+        racer.name = name;
+        racer.avatarId = avatar;
+        racer.rank = rank;
+        racer.point = points;
+        race.players_data.push_back(racer);
+    }
+    Race::TakeRace(race);
+}
+
+}  // namespace
+
+// --- Joining ----------------------------------------------------------------------------------------
+
+void RaceJoinPopup::OnEnable() { Race::OnRaceData.Add(this, &RaceJoinPopup::OnJoinSuccess); }
+void RaceJoinPopup::OnDisable() { Race::OnRaceData.Remove(this, &RaceJoinPopup::OnJoinSuccess); }
+
+void RaceJoinPopup::ShowGuide(RacePopup& race) {
+    guided_ = &race;
+    OnShow();
+}
+
+void RaceJoinPopup::OnShow() {
+    InGamePopupBase::OnShow();
+    countDownFormatDHM->StartCountDown(Race::GetTimeLeft());
+    detailTmp->text = Words::Of("9_Popups/DIVOR_AVUZ_JOIN.BEAT_X_LEVEL_BEFORE",
+                                "Beat <color=#84FF1A>{LEVEL} levels</color> before others to\n win amazing reward").With("{LEVEL}", Race::MaxWin);
+    joinBtn->SetActive(!guided_);
+    playBtn->SetActive(bool(guided_));
+}
+
+void RaceJoinPopup::OnClose() {
+    guided_ = {};
+    InGamePopupBase::OnClose();
+}
+
+void RaceJoinPopup::ShowSample() {
+    TakeSample();
+    OnShow();
+}
+
+void RaceJoinPopup::OnJoinRace() {
+    if (!Race::IsConnected()) return Notify::Instance().UnConnectToServer();
+    if (!Race::InEventTime()) return Notify::Instance().EventFinished();
+    Race::Join([](const CSSCResponse& answer) {
+        if (!answer.success) Notify::Instance().OnShowToast(answer.message);
+    });
+}
+
+void RaceJoinPopup::OnJoinSuccess() {
+    if (guided_ || PopupStatus != PopupBaseShowingStatus::Showing) return;
+    if (!Race::HasRace()) return Notify::Instance().SomethingWrong();
+    Race::EnterRace();
+    Popups::Get<RacePopup>().ShowThen(std::exchange(onCloseAction, {}));
+    OnClose();
+}
+
+void RaceJoinPopup::OnPlay() {
+    MenuUI::Instance().OnPlayClick([self = Ref(this), race = guided_] {
+        if (self) self->OnClose();
+        if (!race) return;
+        race->onCloseAction = {};
+        race->OnClose();
+    });
+}
+
+// --- The race ---------------------------------------------------------------------------------------
+
+void RacePopup::OnEnable() { Race::OnRaceData.Add(this, &RacePopup::OnNews); }
+void RacePopup::OnDisable() { Race::OnRaceData.Remove(this, &RacePopup::OnNews); }
+
+void RacePopup::OnShow() {
+    InGamePopupBase::OnShow();
+    Init();
+}
+
+void RacePopup::OnClose() {
+    InGamePopupBase::OnClose();
+    LiveEvents::changed.RaiseGuarded();
+}
+
+void RacePopup::ShowSample() {
+    TakeSample();
+    Race::EventStatus = 1;
+    OnShow();
+}
+
+void RacePopup::Init() {
+    showSeq_.Kill();
+    isLose_ = hasNews_ = false;
+    lockGo->SetActive(Race::RaceData.has_value());
+    if (!Race::RaceData) return;
+    const RaceData race = *Race::RaceData;
+    countDownFormatDHM->StartCountDown(Race::GetTimeLeft(), [this, race] { ShowText(race); });
+    ShowText(race);
+    ShowRows(race);
+    playButton->SetActive(!Race::IsFinished(race) && !Race::IsLose(race) && !Race::IsWin(race));
+    if (CompleteShow()) Advance(race);
+    else onShowCompleteAction = [this, race] { Advance(race); };
+}
+
+// Somebody has won a level while the player looks on.
+void RacePopup::OnNews() {
+    if (PopupStatus != PopupBaseShowingStatus::Showing) return;
+    if (lockGo->IsActive()) hasNews_ = true;
+    else Init();
+}
+
+void RacePopup::ShowText(const RaceData& race) {
+    const auto won = [](const char* term, const char* place) {
+        return Words::Of(term, std::string("<color=#84FF1A>Congratulation!</color> You ") + place);
+    };
+    if (Race::IsWin(race)) {
+        switch (Race::GetMyData(race)->rank) {
+            case 0: detailTmp->text = won("9_Popups/DIVOR_AVUZ.WIN_1ST", "finish in 1st place"); break;
+            case 1: detailTmp->text = won("9_Popups/DIVOR_AVUZ.WIN_2ND", "finish in 2nd place"); break;
+            case 2: detailTmp->text = won("9_Popups/DIVOR_AVUZ.WIN_3RD", "finish in 3rd place"); break;
+            default: detailTmp->text = won("9_Popups/DIVOR_AVUZ.WIN", "finished the race!");
+        }
+    } else if (Race::IsLose(race)) {
+        isLose_ = true;
+        detailTmp->text = Words::Of("9_Popups/DIVOR_AVUZ.A_BIT", "A bit too slow! You will win next time");
+    } else {
+        detailTmp->text = Words::Of("9_Popups/DIVOR_AVUZ.DETAIL", "Beat level to move forward");
+    }
+}
+
+// A row keeps its place. Where somebody else took the seat meanwhile, his drill starts at 0.
+void RacePopup::ShowRows(const RaceData& race) {
+    SpawnPool& pool = PoolManager::Get(kRows);
+    for (const auto& row : playerRows_) pool.Despawn(row);
+    playerRows_.clear();
+    const auto& racers = race.players_data;
+    const auto seen = Race::SeenRace ? Race::SeenRace->players_data : std::vector<RacePlayerData>();
+    for (std::size_t i = 0; i < racers.size(); ++i) {
+        const bool isSame = i < seen.size() && seen[i].code == racers[i].code;
+        RacePlayerRow* row = pool.Spawn(*rowTemplate, playerContainer);
+        playerRows_.push_back(row);
+        row->Owner().SetAsLastSibling();
+        row->Init(racers[i], isSame ? seen[i].point : 0, racers[i].rank, i + 1 == racers.size(), *this);
+    }
+}
+
+void RacePopup::Advance(const RaceData& race) {
+    showSeq_ = Tween::Sequence(this).SetRealTime();
+    for (std::size_t i = 0; i < playerRows_.size(); ++i)
+        showSeq_.Insert(0, playerRows_[i]->IncreaseProgress(0, race.players_data[i].point, race.players_data[i].rank));
+    showSeq_.OnComplete([this, race] {
+        lockGo->SetActive(false);
+        if (Race::EventStatus != 1) return;  // it has ended meanwhile
+        Race::SeenRace = race;
+        if (isLose_) Race::FinishRace();
+        else if (hasNews_) Init();
+    });
+}
+
+void RacePopup::OnPlayClick() {
+    if (!Race::InEventTime()) return Notify::Instance().EventFinished();
+    MenuUI::Instance().OnPlayClick([self = Ref(this)] {
+        if (self) self->OnClose();
+    });
+}
+
+void RacePopup::OpenGuide() { Popups::Get<RaceJoinPopup>().ShowGuide(*this); }
+void RacePopup::WaitNoti() { Notify::Instance().WaitAMomentShowToast(); }
+
+void RacePopup::OnClaimReward(ChestIconRW& chest) {
+    if (!Race::IsConnected() || (Race::EventStatus == 1 && !Race::HasRace())) return Notify::Instance().UnConnectToServer();
+    if (Race::EventStatus == 0) return Present(chest);  // paid already: only the answer got lost
+    const RacePlayerData* me = Race::GetMyData(Race::RaceData);
+    if (!me) return Notify::Instance().SomethingWrong();
+    if (me->rank < 0 || me->rank >= Race::MaxReward()) return;
+    Race::ClaimReward(me->rank, [self = Ref(this), chest = Ref(&chest)](const PrizeAnswer& answer) {
+        if (!answer.refusal.empty()) Notify::Instance().OnShowToast(answer.refusal);
+        // A late answer finds the player elsewhere: what he won is his without a word.
+        if (!self || !answer.isOver || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
+        if (answer.granted) self->Present(*chest);
+        else self->OnClose();
+    });
+}
+
+void RacePopup::Present(ChestIconRW& chest) {
+    PendingRewards::AddResourceToCacheUI(chest.MultipleReward());
+    MenuUI::OpenChest(chest, std::exchange(onCloseAction, {}));
+    OnClose();
+}
+
+}  // namespace talmo

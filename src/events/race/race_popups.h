@@ -1,0 +1,81 @@
+#pragma once
+#include "app/popups/in_game_popup_base.h"
+#include "events/race/race_messages.h"
+
+namespace talmo {
+
+class ChestIconRW;
+class RacePlayerRow;
+class RacePopup;
+class Text;
+class TimeCountDownFormatDHM;
+
+// Invites into a race. The race itself opens it again as its guide.
+class RaceJoinPopup : public InGamePopupBase {
+    COMPONENT(RaceJoinPopup, InGamePopupBase);
+    static constexpr std::string_view File = "RaceJoin Popup";
+    FIELD(Ref<TimeCountDownFormatDHM>, countDownFormatDHM);
+    FIELD(Ref<Text>, detailTmp);
+    FIELD(Ref<GameObject>, joinBtn);
+    FIELD(Ref<GameObject>, playBtn);
+
+    void ShowGuide(RacePopup& race);
+    void OnShow() override;
+    void OnClose() override;
+    void ShowSample() override;
+    void OnJoinRace();
+    void OnPlay();
+    OPERATION(OnJoinRace);
+    OPERATION(OnPlay);
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void OnJoinSuccess();
+
+    Ref<RacePopup> guided_;
+};
+
+// The racers in their tunnels. Each time it opens, the drills go on from where the player last saw them.
+class RacePopup : public InGamePopupBase {
+    COMPONENT(RacePopup, InGamePopupBase);
+    static constexpr std::string_view File = "Race Popup";
+    FIELD(Ref<TimeCountDownFormatDHM>, countDownFormatDHM);
+    FIELD(Ref<Text>, detailTmp);
+    FIELD(Ref<RacePlayerRow>, rowTemplate);
+    FIELD(Ref<GameObject>, playerContainer);
+    FIELD(Ref<GameObject>, lockGo);  // takes all touches while the drills move
+    FIELD(Ref<GameObject>, playButton);
+
+    void OnShow() override;
+    void OnClose() override;
+    void ShowSample() override;
+    void OnPlayClick();
+    void OpenGuide();
+    void WaitNoti();
+    void OnClaimReward(ChestIconRW& chest);
+    OPERATION(OnPlayClick);
+    OPERATION(OpenGuide);
+    OPERATION(WaitNoti);
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void Init();
+    void OnNews();
+    void ShowText(const RaceData& race);
+    void ShowRows(const RaceData& race);
+    void Advance(const RaceData& race);
+    void Present(ChestIconRW& chest);
+
+    std::vector<Ref<RacePlayerRow>> playerRows_;
+    Tween showSeq_;
+    bool isLose_ = false;   // the race ends once it was seen
+    bool hasNews_ = false;  // while the drills moved
+};
+
+}  // namespace talmo

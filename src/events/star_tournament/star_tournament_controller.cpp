@@ -1,0 +1,210 @@
+#include "events/star_tournament/star_tournament_controller.h"
+
+#include "app/popups/popups_loader.h"
+#include "app/toasts/notify.h"
+#include "data/config/game_config.h"
+#include "data/config/orlek_config.h"
+#include "data/save/data_manager.h"
+#include "engine/core/http.h"
+#include "engine/core/time.h"
+#include "engine/script/state.h"
+#include "events/star_tournament/star_tournament_popups.h"
+#include "foundation/text/split.h"
+#include "foundation/time/system_real_time.h"
+#include "level/manager/level_manager.h"
+#include "net/claims/reports.h"
+#include "net/events/live_event.h"
+#include "net/link/net_monobehavior.h"
+#include "net/messages/packed_record.h"
+#include "net/session/future.h"
+
+namespace talmo {
+namespace {
+
+constexpr int kAnswerSeconds = 2;
+constexpr std::int64_t kWorthJoining = 1800;  // seconds that have to be left
+
+using Controller = StarTournamentController;
+
+void Open() {
+    if (Controller::EventStatus == 1 && !Controller::Data) Notify::Instance().UnConnectToServer();
+    else if (Controller::EventStatus == 0) Popups::Get<StarTournamentJoinPopup>().OnShow();
+    else if (Controller::EventStatus == 1) Popups::Get<StarTournamentPopup>().OnShow();
+    else Notify::Instance().SomethingWrong();
+}
+
+bool IsDue(int status) { return Controller::IsShowNotice() && Controller::EventStatus == status; }
+
+std::int64_t SecondsUntil(DateTime end) { return std::int64_t((end - SystemRealTime::DateTimeUtcNow()).TotalSeconds()); }
+
+const LiveEvents::Entry tournament{{
+    .name = std::string(Controller::Name),
+    .unlockLevel = &Controller::GetLevelUnlock,
+    .status = {"stStatus", &EventStatus::AsMessage<SCGetStarTournamentStatus>},
+    .item = {.id = [] { return std::string(Controller::ItemId); },
+             .canSpawn = &Controller::CanSpawnItem,
+             .drawAmount = [] {
+                 const auto [min, max] = Controller::GetItemCanSpawn();
+                 return Random::Range(min, max + 1);
+             },
+             .counts = [] { return Controller::IsUnlocked() && Controller::InTour(); }},
+    .turn = {"st", {}},
+    .afterWin = [](int) { Controller::DoSomethingAfterCompleteLevel(); },
+    .forget = &Controller::Forget,
+    .title = "Star Tournament",
+    .icon = "glowing_star",
+    .button = {.place = HomePlace::Right,
+               .isShown = &Controller::IsShowButton,
+               .hasNotice = &Controller::IsShowNotice,
+               .secondsLeft = [] {
+                   return std::max<std::int64_t>(0, Controller::EventStatus == 1 ? Controller::GetPhaseTimeLeft() : Controller::GetTimeLeft());
+               },
+               .open = &Open,
+               .needsServer = true,
+               .lockedGround = UnlockGround::Blue},
+    .popups = {{HomeTurn::Claim, "Star Tournament", [] { return IsDue(1); },
+                [](auto onClosed) { Popups::Get<StarTournamentPopup>().ShowThen(onClosed); }},
+               {HomeTurn::Invitation, "Join the star tournament", [] { return IsDue(0); },
+                [](auto onClosed) { Popups::Get<StarTournamentJoinPopup>().ShowThen(onClosed); }}},
+}};
+
+const RankPrizes prizes{{
+    .of = std::string(Controller::Name),
+    .config = [] { return OrlekConfig::Instance<GameConfig>().ST_RW_CONFIG; },
+    .chestTypes = {"ST_1", "ST_2", "ST_3"},
+    .source = SourceSinkTypeEnum::StarTournament,
+    .where = "Star Tournament",
+}};
+
+const StateValue state("starTournament", [] {
+    Value value;
+    const StarTournamentPlayerData* me = Controller::GetMyData(Controller::Data);
+    value["status"] = Controller::EventStatus;
+    value["score"] = me ? me->score : -1;
+    value["rank"] = me ? me->rank + 1 : 0;
+    value["runs"] = Controller::InTour();
+    return value;
+});
+
+}  // namespace
+
+void SCGetStarTournamentStatus::OnData() { StarTournamentController::TakeStatus(*this); }
+
+void SCGetStarTournamentData::OnData() {
+    if (auto read = ReadPacked<StarTournamentData>(data, "Star Tournament data")) StarTournamentController::TakeTournament(std::move(*read));
+    LiveEvents::changed.RaiseGuarded();
+}
+
+// --- State ----------------------------------------------------------------------------------------
+
+int StarTournamentController::GetLevelUnlock() { return OrlekConfig::Instance<GameConfig>().ST_LEVEL_UNLOCK; }
+bool StarTournamentController::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
+std::int64_t StarTournamentController::GetTimeLeft() { return SecondsUntil(TimeEnd); }
+std::int64_t StarTournamentController::GetPhaseTimeLeft() { return SecondsUntil(PhaseTimeEnd); }
+bool StarTournamentController::IsConnected() { return Device::IsOnline() && SystemRealTime::GetServerTimeSuccess(); }
+
+bool StarTournamentController::HasRewardToClaim() {
+    return EventStatus == 1 && GetPhaseTimeLeft() <= 0 && GetMyRewardData(Data).has_value();
+}
+
+bool StarTournamentController::IsShowNotice() {
+    return IsUnlocked() && (HasRewardToClaim() || (EventStatus == 0 && GetTimeLeft() > kWorthJoining));
+}
+
+bool StarTournamentController::IsShowButton() {
+    return (EventStatus == 0 || EventStatus == 1) && (InEventTime() || (IsUnlocked() && HasRewardToClaim()));
+}
+
+const StarTournamentPlayerData* StarTournamentController::GetMyData(const Tournament& tournament) {
+    if (!tournament) return nullptr;
+    const auto& players = tournament->playersData;
+    const auto me = std::ranges::find(players, DataManager::Instance().User().code, &StarTournamentPlayerData::code);
+    return me == players.end() ? nullptr : &*me;
+}
+
+std::optional<MultipleRewardData> StarTournamentController::GetMyRewardData(const Tournament& tournament) {
+    const StarTournamentPlayerData* me = GetMyData(tournament);
+    return me && !tournament->rewards.empty() ? GetStarTournamentRewardDataByConfig(me->rank) : std::nullopt;
+}
+
+std::optional<MultipleRewardData> StarTournamentController::GetStarTournamentRewardDataByConfig(int rank) { return prizes.Of(rank); }
+
+// --- From the server --------------------------------------------------------------------------------
+
+void StarTournamentController::SetStatus(int status) {
+    if (EventStatus == 0 && status == 1) LastRank = -1;  // another tournament than the one that he saw
+    EventStatus = status;
+}
+
+void StarTournamentController::TakeStatus(const SCGetStarTournamentStatus& status) {
+    SetStatus(status.status);
+    TimeEnd = SystemRealTime::DateTimeUtcNow().AddSeconds(double(status.timeLeft / 1000));
+    prizes.Settle(status.status);
+    if (EventStatus == 1) CSGetStarTournamentData().Send();
+    LiveEvents::changed.RaiseGuarded();
+}
+
+void StarTournamentController::TakeTournament(StarTournamentData data) {
+    PhaseTimeEnd = SystemRealTime::DateTimeUtcNow().AddSeconds(double(data.timeLeftOfPhase / 1000));
+    Data = std::move(data);
+    SetStatus(1);
+    OnTournamentData.RaiseGuarded();
+}
+
+void StarTournamentController::Forget() {
+    EventStatus = LastRank = -1;
+    TimeEnd = PhaseTimeEnd = {};
+    Data.reset();
+}
+
+// --- Levels ---------------------------------------------------------------------------------------
+
+bool StarTournamentController::CanSpawnItem() { return NetMonobehavior::sessionActive && IsUnlocked() && InTour(); }
+
+std::pair<int, int> StarTournamentController::GetItemCanSpawn() {
+    std::vector<int> bounds;
+    for (std::string_view text : Split(OrlekConfig::Instance<GameConfig>().ST_ITEMS_SPAWN, ',')) {
+        const auto number = ParseInt(text);
+        if (!number) return {2, 4};
+        bounds.push_back(*number);
+    }
+    return bounds.size() < 2 ? std::pair(2, 4) : std::pair(bounds[0], bounds[1]);
+}
+
+void StarTournamentController::DoSomethingAfterCompleteLevel() {
+    const bool wasUnlocked = LevelManager::GetMaxLevelUnlocked() > GetLevelUnlock();  // the next level is open by now
+    if (!InTour() || !wasUnlocked || tournament->itemsCaught < 1) return;
+    CSClaimStarTournamentScore report;
+    report.score = tournament->itemsCaught;
+    Reports::Send(*tournament.operator->(), report, report.score, kAnswerSeconds, [](int) {});  // the server tells the new ranks
+}
+
+// --- What the player does -------------------------------------------------------------------------
+
+void StarTournamentController::Join(std::function<void(const CSSCResponse& answer)> onAnswer) {
+    CSJoinStarTournament().SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [=](const CSSCResponse& answer) {
+        onAnswer(answer);
+        LiveEvents::changed.RaiseGuarded();
+    });
+}
+
+bool StarTournamentController::IsClaiming(int rank) { return prizes.IsBeingClaimed(rank); }
+
+void StarTournamentController::ClaimReward(int rank, std::function<void(const PrizeAnswer& answer)> onAnswer) {
+    CSClaimStarTournamentReward claim;
+    claim.index = rank;
+    prizes.Claim(rank, claim, [=](const PrizeAnswer& answer) {
+        onAnswer(answer);
+        if (answer.isOver) FinishTour();
+    });
+}
+
+void StarTournamentController::FinishTour() {
+    CSFinishStarTournament().Send();
+    LastRank = -1;
+    Data.reset();
+    EventStatus = 0;
+    LiveEvents::changed.RaiseGuarded();
+}
+
+}  // namespace talmo

@@ -1,0 +1,50 @@
+#pragma once
+// The prizes of an event that players run against each other. The server keeps a won one until it is claimed, and with the
+// claim one's run is over. So whoever has none any more was paid, also if the answer to his claim got lost.
+//
+//     const RankPrizes prizes{{
+//         .of = "race",
+//         .config = [] { return OrlekConfig::Instance<GameConfig>().RACE_RW_CONFIG; },
+//         .chestTypes = {"GoldenChest", "SilverChest"},
+//         .source = SourceSinkTypeEnum::RacePopup,
+//         .where = "Race",
+//     }};
+//     prizes.Claim(rank, request, [](const PrizeAnswer& answer) {...});
+//     prizes.Settle(status);  // each one that comes from the server
+#include <functional>
+
+#include "data/wallet/source_sink.h"
+#include "net/claims/claims.h"
+
+namespace talmo {
+
+struct PrizeAnswer {
+    std::optional<MultipleRewardData> granted;  // and paid
+    bool isOver = false;                        // the server has given its word: the run can end
+    std::string refusal;                        // for the player, where there is something to tell
+};
+
+class RankPrizes {
+public:
+    struct Rules {
+        std::string of;                      // the event
+        std::function<std::string()> config; // see data/catalogue/ranked_chests.h
+        std::vector<std::string> chestTypes;
+        SourceSinkTypeEnum source;
+        std::string where;
+    };
+    explicit RankPrizes(Rules rules);
+
+    std::optional<MultipleRewardData> Of(int rank) const;
+
+    // Once at a time. Without an answer in time it isn't over; one that comes later pays all the same.
+    void Claim(int rank, CSMessageWaitLoginSuccess& request, std::function<void(const PrizeAnswer& answer)> onAnswer) const;
+    bool IsBeingClaimed(int rank) const { return Claims::IsUnderWay(rules_.of, std::to_string(rank)); }
+    void Settle(int status) const;  // 0: no run, 1: one
+
+private:
+    Rules rules_;
+    Claims::Kind kind_;
+};
+
+}  // namespace talmo
