@@ -56,7 +56,7 @@ private:
     friend class UiPass;
 
     struct Clip {
-        Vec4 area{0, 0, 1e9f, 1e9f};  // left, bottom, right, top in pixels
+        Vec4 area{-1e9f, -1e9f, 1e9f, 1e9f};  // left, bottom, right, top in pixels
         float radius = 0;
         Vec4 hole{0};
         float holeRadius = 0;
