@@ -26,7 +26,7 @@ export class Duels extends Groups {
         super(server, 'duel', {
             // Who joins is about to play, a person of this world only when he feels like it. So it takes one who plays more to
             // make it even: the player wins about six of ten.
-            seats: 2, awake: true, times: 1.5, anyPace: true, isReported: true,
+            seats: 2, awake: true, times: 1.5, reach: Infinity, isReported: true,
             mayLeave: (_, duel) => duel.seats.some(({ code }) => this.searches.has(code)),
             tell: ({ code }, duel) => server.sendTo(code, 'sc_opponent_score', { score: this.scoresOf(code, duel).rival.points }),
         });
