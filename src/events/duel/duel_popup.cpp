@@ -62,6 +62,7 @@ void DuelPopup::OnShow() {
 void DuelPopup::OnClose() {
     if (status_ == Playing) CsOpponentScore().Send();
     claiming_ = -1;
+    asking_.Stop();
     InGamePopupBase::OnClose();
     LiveEvents::changed.RaiseGuarded();
 }
