@@ -15,6 +15,7 @@ using OnAnswer = std::function<void(const CSSCResponse& answer, const std::strin
 // anyway says so.
 void Send(std::string key, const CSMessageWaitLoginSuccess& request, bool saveData = true);
 bool IsOpen(std::string_view key);
+bool IsAnyOpen(std::string_view keysBegin);
 void Forget(std::string_view key);
 
 // Hears the server's answers to these requests, also after a restart. What it changes is saved with the answered
