@@ -56,7 +56,8 @@ function standingOf(server, run, team) {
 // The order of the members is fixed now, whoever comes and goes later.
 function finish(server, run) {
     const teams = Teams.of(server);
-    Object.assign(run, { isOver: true, end: Math.min(run.end, server.now()) });
+    run.isOver = true;
+    if (run.end - server.now() >= 1000) run.end = server.now();  // a script has cut it short
     for (const team of teams.all) {
         const players = team.members.map(({ code }) => server.player(code)).filter((player) => player);
         if (players.length === 0) continue;

@@ -74,14 +74,15 @@ void TeamBar::OnDisable() { growing_.Complete(); }
 
 void TeamBar::PlaceMarks(const TeamCollectionData& data) {
     const float width = GetComponent<Rect>()->Width();
-    const auto place = [&](const std::vector<Ref<Rect>>& parts, std::size_t count) {
+    const auto place = [&](const std::vector<Ref<Rect>>& parts, std::size_t count, float leftmost) {
         for (std::size_t i = 0; i < parts.size(); ++i) {
             parts[i]->Owner().SetActive(i < count);
-            if (i < count) parts[i]->position.x = width * float(data.rewards[i].scores) / float(full_);
+            if (i < count) parts[i]->position.x = std::max(leftmost, width * float(data.rewards[i].scores) / float(full_));
         }
     };
-    place(chests, data.rewards.size());
-    place(marks, data.rewards.empty() ? 0 : data.rewards.size() - 1);
+    constexpr float kHalfAChest = 90;
+    place(chests, data.rewards.size(), kHalfAChest);
+    place(marks, data.rewards.empty() ? 0 : data.rewards.size() - 1, 0);
 }
 
 // Too small parts, and those of members who have left, stand together at the end.

@@ -172,7 +172,7 @@ void TeamCollectionPopup::ShowChests() {
 void TeamCollectionPopup::ShowMembers() {
     const auto& members = data_->members;
     const auto idle = std::ranges::find_if(members, [](const TeamCollectionMemberData& member) { return member.score < 1; });
-    infScroll->Init(int(members.size()), 0, {int(idle - members.begin())});
+    infScroll->Init(int(members.size()), 0, idle == members.end() ? std::vector<int>() : std::vector{int(idle - members.begin())});
     const auto me = std::ranges::find_if(members, [](const TeamCollectionMemberData& member) {
         return member.memberData.code == DataManager::Instance().User().code;
     });
@@ -224,6 +224,7 @@ void TeamCollectionPopup::OpenOfferPopup() {
 
 void TeamCollectionPopup::OnClose() {
     InGamePopupBase::OnClose();
+    if (!Controller::InEventTime()) Controller::AskForInfo();  // once all is claimed, the next one begins
     LiveEvents::changed.RaiseGuarded();
 }
 
