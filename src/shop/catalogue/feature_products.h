@@ -30,6 +30,7 @@ struct SoldByFeature {
     bool isShownByTheShop = true;     // its popup tells what was bought; otherwise the feature does
     bool isBuyerToldFirst = false;    // the callback runs before anything is granted
     bool isCountedByWorth = true;     // the purchase is weighed by what it brings
+    bool mustReachServer = false;     // which gives something for it itself: it is told until it has answered
 };
 
 class FeatureProducts {
