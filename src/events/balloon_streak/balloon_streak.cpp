@@ -1,8 +1,9 @@
 // The balloon streak among the live events.
 #include "app/popups/popups_loader.h"
-#include "app/toasts/notify.h"
 #include "app/localization/texts.h"
+#include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
+#include "engine/script/play_script.h"
 #include "engine/script/state.h"
 #include "events/balloon_streak/independence_streak_controller.h"
 #include "events/balloon_streak/independence_streak_popup.h"
@@ -72,6 +73,15 @@ const StateValue state("balloons", [] {
     values["paid"] = Value(Saved().maxStreakGetBefore);
     values["joined"] = Value(Streak::IsInEvent());
     return Value(std::move(values));
+});
+
+const ScriptStep stand("fly at place #place on #count balloons", [](ScriptWords words) -> Task {
+    Streak::JoinEventSuccess();
+    Saved().currentPos = int(words.Number(0));
+    Saved().currentBalloon = int(words.Number(1));
+    DataManager::Instance().SaveData_Local(true);
+    LiveEvents::changed.RaiseGuarded();
+    co_return;
 });
 
 }  // namespace

@@ -23,6 +23,7 @@ namespace {
 struct Window {
     int unlockLevel = std::numeric_limits<int>::max();
     DateTime start, end;
+    std::string id;  // its dates
 };
 
 const std::string& Config() { return OrlekConfig::Instance<GameConfig>().ENDLESS_CONFIG; }
@@ -34,7 +35,8 @@ std::optional<Window> ReadWindow(std::string_view text) {
     const auto level = ParseInt(fields[0]);
     const auto start = DateTime::Parse(fields[1]), end = DateTime::Parse(fields[2]);
     if (!level || !start || !end) return {};
-    return Window{*level, start->WithKind(DateTimeKind::Utc), end->WithKind(DateTimeKind::Utc)};
+    return Window{*level, start->WithKind(DateTimeKind::Utc), end->WithKind(DateTimeKind::Utc),
+                  std::string(text.substr(text.find('|') + 1))};
 }
 
 // What can't be read leaves the last window as it was.
@@ -108,12 +110,9 @@ std::int64_t GetTimeLeft() { return std::int64_t((EndDateTime() - Now()).TotalSe
 bool HasRewardUnClaim() { return BoxAt(CurrentIndex()).condition == ETCondition::Free; }
 
 void CheckAndJoinNewEvent() {
-    if (!IsShowButton()) return;
-    const std::string& config = Config();
-    const std::string id = config.substr(config.find('|') + 1);  // without one: the whole text
-    if (Saved().id == id) return;
+    if (!IsShowButton() || Saved().id == Current().id) return;
     Saved() = {};
-    Saved().id = id;
+    Saved().id = Current().id;
     DataManager::Instance().SaveData_Local(true);
 }
 
