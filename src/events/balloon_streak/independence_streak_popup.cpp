@@ -91,7 +91,6 @@ void IndependenceStreakPopup::ShowSample() {
     Saved().currentBalloon = 2;
     Saved().maxStreakGetBefore = 8;
     OnShow();
-    ColourRows(9);
 }
 
 void IndependenceStreakPopup::ShowDetail() {
@@ -159,8 +158,9 @@ Task IndependenceStreakPopup::ShowChanges() {
     const StreakShow now = std::exchange(show, {});
     closed_ = now.isReward ? now.toP : 0;
     ShowDetail();
-    ShowTrack(now.fromP);
     BalloonIdle(now.beforeBalloon, now.fromP);
+    co_await NextFrame();  // making the popup was enough for one
+    ShowTrack(now.fromP);
     if (now.fromP == now.toP && now.before2Balloon == now.beforeBalloon && !closed_) co_return;
 
     co_await RealSeconds(0.5);
@@ -236,8 +236,9 @@ void IndependenceStreakPopup::ShowReward() {
 Task IndependenceStreakPopup::ShowIntro() {
     closed_ = 0;
     ShowDetail();
-    ShowTrack(0);
     BalloonIdle(1, 0);
+    co_await NextFrame();
+    ShowTrack(0);
     Rect& content = scroll->ContentRt();
     const float foot = content.position.y;
     content.SetPosition({content.position.x, 0});

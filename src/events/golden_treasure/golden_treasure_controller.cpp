@@ -103,6 +103,7 @@ const StateValue state("golden", [] {
     values["score"] = Value(Saved().score);
     values["milestones"] = Value(Saved().progress);
     values["shown"] = Value(Treasure::ShownScore());
+    values["hidden"] = Value(PendingRewards::Of(RewardItemType::Coin));  // coins that their counter doesn't show yet
     values["runs"] = Value(Treasure::IsInEvent());
     return Value(std::move(values));
 });
