@@ -147,6 +147,18 @@ export class Teams extends Chats {
         };
     }
 
+    // Beside a player's name
+    badgeOf(code) {
+        const { code: team_code, avatar_id: team_avatar, name: team_name } = this.ofMember(code) ?? { code: 0, avatar_id: 0, name: '' };
+        return { team_code, team_avatar, team_name };
+    }
+
+    // On a row of a list
+    brief(code) {
+        const { name: teamName, avatar_id: teamAvatar, members } = this.find(code);
+        return { teamCode: Number(code), teamName, teamAvatar, numOfMembers: members.length, maxMembers };
+    }
+
     lastLogin(code) {
         if (this.server.isOnline(code)) return this.server.now();
         return this.server.player(code)?.state('seen').at ?? this.server.now() - (code * 7919) % (9 * 24 * hour);
