@@ -31,6 +31,7 @@ struct SoldByFeature {
     bool isShownToBuyer = false;      // ... unless the callback is still there to do so
     bool isBuyerToldFirst = false;    // the callback runs before anything is granted
     bool isCountedByWorth = true;     // the purchase is weighed by what it brings
+    bool mustReachServer = false;     // which gives something for it itself: it is told until it has answered
 };
 
 class FeatureProducts {
