@@ -87,6 +87,11 @@ void TowerClimbPopup::OnEnable() {
         hidden->SetActive(false);
     LockTouches(false);
     Race::AskData();
+    // Without an answer he can still go.
+    answer_ = Tween::Call(this, Race::kAnswerSeconds + 0.5f, [this] {
+        StopLoading();
+        Race::AskData();
+    }).SetRealTime();
 }
 
 void TowerClimbPopup::OnDisable() {
@@ -106,6 +111,7 @@ void TowerClimbPopup::OnUpdate() {
 }
 
 void TowerClimbPopup::ShowData() {
+    answer_.Kill();
     StopLoading();
     if (!Race::Data || !Race::Data->IsWhole()) return;
     tower_->InitTower(*Race::Data, Race::Data->CheckPointFloor(), Race::Data->TotalFloor());
