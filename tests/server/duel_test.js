@@ -1,8 +1,9 @@
 import assert from 'node:assert/strict';
 import test from 'node:test';
-import { Duels, eventStatus, requests } from '../../server/features/duel.js';
+import { eventStatus, requests } from '../../server/features/duel.js';
 import { unpack } from '../../server/compressed.js';
 import { chance, habitsOf, people, winsOf } from '../../server/people.js';
+import { Duels } from '../../server/world/duels.js';
 import { FakeServer, day, minute } from './fake_server.js';
 
 const evening = Date.UTC(2026, 9, 14, 18), hour = 60 * minute;

@@ -1,5 +1,6 @@
 // The duel's place in the game.
 #include "app/popups/popups_loader.h"
+#include "app/toasts/notify.h"
 #include "engine/core/time.h"
 #include "events/duel/duel_controller.h"
 #include "events/duel/duel_popup.h"
@@ -32,7 +33,10 @@ const LiveEvents::Entry duel{{
                .isShown = &Duel::IsShowButton,
                .hasNotice = &Duel::IsNotice,
                .secondsLeft = [] { return std::max<std::int64_t>(0, std::int64_t(Duel::GetTimeLeft().TotalSeconds())); },
-               .open = [] { Popups::Get<DuelPopup>().OnShow(); },
+               .open = [] {
+                   if (Duel::eventStatus == 0 || Duel::IsJoined()) Popups::Get<DuelPopup>().OnShow();
+                   else Notify::Instance().SomethingWrong();
+               },
                .popup = std::string(DuelPopup::File),
                .lockedGround = UnlockGround::Blue},
     .popups = {{HomeTurn::Claim, "Duel", &Duel::HasRewardUnClaim, &OpenPopup},

@@ -164,7 +164,7 @@ void DuelController::Join(std::function<void(const std::string& refusal)> onRefu
         isSearching_ = answer.success;  // until the opponent is known, also when this comes late
         if (answer.success) eventStatus = 1;
         else onRefused(answer.message);
-        GetEventStatus();
+        if (answer._id) GetEventStatus();
         LiveEvents::changed.RaiseGuarded();
     };
     CsJoinDuel().SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, onAnswer, [] {
@@ -189,7 +189,7 @@ void DuelController::ClaimReward(int index, std::function<void(const CSSCRespons
     Claims::Send({std::string(Name), Edition(), std::to_string(index), chest->rewardDatas}, claim, kAnswerSeconds,
                  [=](const CSSCResponse& answer) {
                      if (answer.success && rewardDataList) (*rewardDataList)[std::size_t(index)].status = 2;
-                     GetEventStatus();
+                     if (answer._id) GetEventStatus();
                      onAnswer(answer);
                      LiveEvents::changed.RaiseGuarded();
                  }, &GetEventStatus);

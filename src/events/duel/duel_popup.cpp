@@ -62,6 +62,7 @@ void DuelPopup::OnShow() {
 void DuelPopup::OnClose() {
     if (status_ == Playing) CsOpponentScore().Send();
     claiming_ = -1;
+    asking_.Stop();
     InGamePopupBase::OnClose();
     LiveEvents::changed.RaiseGuarded();
 }
@@ -75,6 +76,7 @@ Task DuelPopup::AskForNews() {
 }
 
 void DuelPopup::ShowSample() {
+    OnShow();  // before there is a duel of which it would ask the server
     const DateTime now = SystemRealTime::DateTimeUtcNow();
     Duel::eventStatus = 1;
     Duel::timeEnd = now.AddHours(32);
@@ -83,7 +85,6 @@ void DuelPopup::ShowSample() {
     for (int i = 0; i < 3; ++i) Duel::rewardDataList->push_back({{RewardData(RewardItemType::Coin, 25)}, "Duel_" + std::to_string(i + 1), i == 0 ? 2 : 0});
     const UserInfo rival(7, "<b>Bao</b> the Long-Named", 3, "", 2, -1, {1, -1});
     Duel::TakeData({14, {1, 9, rival}, DateTimeExtension::UtcDateTimeToMilSecond(now.AddMinutes(200))});
-    OnShow();
 }
 
 // --- How things stand -------------------------------------------------------------------------------
