@@ -279,9 +279,10 @@ void Purchaser::BuyComplete(const StorePurchase& purchase) {
         player.SaveData_Server();
     } else {
         const SoldByFeature* feature = product->feature;
+        const bool isAwaited = waiting_.productId == purchase.productId && waiting_.onSuccess;
         if (feature && feature->isBuyerToldFirst) RunSuccess(purchase.productId);
         const std::vector<RewardData> rewards = Grant(*product, purchase.note);
-        const bool isShownByTheShop = feature ? feature->isShownByTheShop
+        const bool isShownByTheShop = feature ? feature->isShownByTheShop && !(feature->isShownToBuyer && isAwaited)
                                               : product->family != PiggyBank && product->family != Product::Family::Skin;
         if (isShownByTheShop) onBuySuccessEvent.RaiseGuarded(purchase.productId, rewards);
         RunSuccess(purchase.productId);
