@@ -11,7 +11,7 @@ namespace {
 
 constexpr int kReadInAFrame = 30;  // 5 ms
 constexpr int kTries = 5;               // for one placement
-constexpr int kCellsForASet = 360;      // some two hundred of each of its kinds
+constexpr int kCellsForASet = 70;       // so that each kind lies in a few blocks
 
 }  // namespace
 
