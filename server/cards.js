@@ -20,6 +20,10 @@ const spellings = {
         frameExpiration: one.avatar_frame_expiration, nameStyle: one.nameStyleData,
     }),
     jump: (one) => ({ code: one.code, avatar_id: one.avatar_id, avatar_url: one.avatar_url, frame_id: one.avatar_frame }),
+    friend: (one) => ({
+        code: one.code, displayName: one.displayName, avatar_id: one.avatar_id, avatar_url: one.avatar_url, frame_id: one.avatar_frame,
+        frame_expiration: one.avatar_frame_expiration, nameStyleData: one.nameStyleData,
+    }),
     // The tower and the lists of players
     row: (one) => ({
         code: one.code, displayName: one.displayName, avatar_id: one.avatar_id, avatar_url: one.avatar_url, level: one.level,

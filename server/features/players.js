@@ -1,33 +1,38 @@
-// Who a player is, and who is whose friend. Friends are two players who asked each other.
+// Who a player is, and who is whose friend.
+import { card } from '../cards.js';
 import { profileOf } from '../profiles.js';
+import { answer, ask, friendStatus, part, requestsTo } from '../world/friends.js';
+import { everybody } from '../world/rankings.js';
 import { Teams } from '../world/teams.js';
 
-const asked = (server, code) => (server.store.shared('friendRequests')[code] ??= []);
-
-const friendStatus = (server, me, other) => {
-    const mine = asked(server, me).includes(other), theirs = asked(server, other).includes(me);
-    return mine && theirs ? 2 : mine ? 1 : 0;
-};
-
 const day = (time) => new Date(time).toLocaleDateString('en-GB', { day: 'numeric', month: 'long', year: 'numeric', timeZone: 'UTC' });
-
-const teamOf = (server, code) => {
-    const { code: team_code, avatar_id: team_avatar, name: team_name } = Teams.of(server).ofMember(code) ?? { code: 0, avatar_id: 0, name: '' };
-    return { team_code, team_avatar, team_name };
-};
 
 export const requests = {
     cs_user_basic_info({ server, player, send }, { code }) {
         const profile = profileOf(server, code);
         if (!profile) return { success: false, message: 'Nobody has this number' };
-        const { created, ...info } = { ...profile, ...teamOf(server, code) };
+        const { created, ...info } = { ...profile, ...Teams.of(server).badgeOf(code) };
         send('sc_user_basic_info', { userInfo: { ...info, created_day: day(created), friend_status: friendStatus(server, player.code, code) } });
     },
-    cs_send_request({ server, player }, { code }) {
-        if (code !== player.code && !asked(server, player.code).includes(code)) asked(server, player.code).push(code);
+    // Parts of names and whole numbers
+    cs_search_user({ server, player, send }, { search }) {
+        const wanted = String(search ?? '').trim().toLowerCase();
+        const isMeant = (code) => code !== player.code && (String(code) === wanted || profileOf(server, code).displayName.toLowerCase().includes(wanted));
+        const found = wanted ? everybody(server).filter(isMeant).slice(0, 50) : [];
+        send('sc_search_user', { users: found.map((code) => {
+            const { frame_expiration, ...who } = card(server, code, 'friend');
+            return { ...who, frame_expiratin: frame_expiration, friend_status: friendStatus(server, player.code, code) };
+        }) });
     },
-    cs_remove_friend({ server, player }, { code }) {
-        for (const [one, other] of [[player.code, code], [code, player.code]])
-            server.store.shared('friendRequests')[one] = asked(server, one).filter((each) => each !== other);
+    cs_friend_requests({ server, player, send }) {
+        send('sc_friend_requests', { users: requestsTo(server, player).map((code) => card(server, code, 'friend')) });
     },
+    cs_send_request: ({ server, player }, { code }) => {
+        if (!profileOf(server, code)) return { success: false, message: 'Nobody has this number' };
+        ask(server, player.code, code);
+    },
+    cs_response_request({ server, player }, { code, accept }) {
+        if (!answer(server, player.code, code, accept === 1)) return { success: false, message: 'This player has not asked' };
+    },
+    cs_remove_friend: ({ server, player }, { code }) => part(server, player.code, code),
 };

@@ -64,8 +64,10 @@ export const requests = {
         player.count('wins', 'race');
         races.leave(player.code);
     },
-    // A prize that waits is never given up.
-    cs_finish_race({ server, player }) {
+    // A prize that waits is never given up. The answer tells of the next races.
+    cs_finish_race(context) {
+        const { server, player, send } = context;
         if (earned(server, player.code) < 0) races.leave(player.code);
+        send('sc_get_race_status', status(context));
     },
 };

@@ -50,10 +50,10 @@ export const eventTurn = ({ server, player }) =>
 
 export const requests = {
     cs_get_star_tournament_status(context) { context.send('sc_get_star_tournament_status', status(context)); },
-    cs_get_star_tournament_data({ server, player, now, send }) {
-        const tournament = tournaments.of(player.code);
-        if (tournament) sendTournament(player, tournament);
-        else send('sc_get_star_tournament_status', status({ server, player, now }));
+    cs_get_star_tournament_data(context) {
+        const tournament = tournaments.of(context.player.code);
+        if (tournament) sendTournament(context.player, tournament);
+        else context.send('sc_get_star_tournament_status', status(context));
     },
     cs_join_star_tournament({ server, player, now }) {
         const { phaseMinutes, players, prizes } = settingsOf(server, 'star_tournament', usual);
@@ -73,9 +73,11 @@ export const requests = {
         player.count('wins', 'stars');
         tournaments.leave(player.code);
     },
-    // A chest that waits is never given up.
-    cs_finish_star_tournament({ server, player, now }) {
+    // A chest that waits is never given up. The answer tells of the next tournaments.
+    cs_finish_star_tournament(context) {
+        const { server, player, now, send } = context;
         const tournament = tournaments.of(player.code);
         if (tournament && isOver(tournament, now) && earned(server, player.code) < 0) tournaments.leave(player.code);
+        send('sc_get_star_tournament_status', status(context));
     },
 };

@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "../data/player_fixture.h"
+#include "net/account/login.h"
 #include "net/claims/kept_requests.h"
 #include "net/claims/reports.h"
 #include "net/events/live_event.h"
@@ -38,6 +39,7 @@ protected:
     void StartAgain() {
         link_.reset();
         Restart();
+        Run(0.1);
         link_.emplace();
     }
 
@@ -125,6 +127,21 @@ TEST_F(ClaimsTest, RequestsAreKeptUntilAnswered) {
     StartAgain();
     Run(3);
     EXPECT_EQ(link_->Sent("cs_take").size(), 2u);
+}
+
+TEST_F(ClaimsTest, ARequestMayWaitForTheNextStart) {
+    KeptRequests::Send("a", Take(1));
+    KeptRequests::KeepForNextStart("b", Take(2));
+    Login::OnLogin.RaiseGuarded();
+    for (const Value& sent : link_->Sent("cs_take")) EXPECT_EQ(sent["n"], Value(1)) << "the app runs";
+    KeptRequests::Send("b", Take(3));
+    EXPECT_EQ(link_->Sent("cs_take").back()["n"], Value(3));
+    KeptRequests::KeepForNextStart("b", Take(3));
+    link_->Answer("cs_take");
+    EXPECT_TRUE(KeptRequests::IsOpen("b")) << "the answer was for the one before";
+    StartAgain();
+    Run(3);
+    EXPECT_EQ(link_->Sent("cs_take").back()["n"], Value(3));
 }
 
 TEST_F(ClaimsTest, PointsOfAWinCountOnce) {

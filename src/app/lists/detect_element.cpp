@@ -35,7 +35,7 @@ void DetectElement::InitDetectedIndex(int index, bool isDetect) {
 }
 
 void DetectElement::OnLateUpdate() {
-    if (autoDetect_ && !scroll_->Items().empty()) Pin(EdgeOf(detectedElement->Index));
+    if (autoDetect_) Pin(EdgeOf(detectedElement->Index));
 }
 
 // The edge behind which the entry's row has gone.

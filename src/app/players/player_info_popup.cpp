@@ -5,6 +5,7 @@
 #include "app/players/avatar_ui.h"
 #include "app/players/expired_items.h"
 #include "app/players/player_name.h"
+#include "app/players/player_names.h"
 #include "app/toasts/notify.h"
 #include "data/catalogue/item_config.h"
 #include "data/save/data_manager.h"
@@ -162,32 +163,10 @@ void PlayerInfoPopup::OnFrameOver() {
     ExpiredItems::CheckAndTell();
 }
 
-std::string PlayerInfoPopup::TidyName(std::string_view text) {
-    std::string name;
-    for (text = Trim(text); !text.empty();) {
-        const std::string_view character = NextCharacter(text);
-        text.remove_prefix(character.size());
-        if (!IsBlank(character)) {
-            name += character;
-        } else {
-            name += ' ';
-            text = SkipBlanks(text);
-        }
-    }
-    return name;
-}
-
 void PlayerInfoPopup::OnNameSubmit(const std::string& text) {
-    constexpr int kShortest = 3, kLongest = 24;
-    const std::string name = TidyName(text);
-    const int length = CharacterCount(name);
-    if (name.empty() || UpperCase(name).starts_with("PLAYER_")) {  // as made-up names begin
-        if (name != DataManager::Instance().User().displayName) Notify::Instance().ShowText("Invalid name!");
-    } else if (length < kShortest || length > kLongest) {
-        Notify::Instance().ShowText("Your name must be between 3 and 24 characters!");
-    } else {
-        newName_ = name;
-    }
+    const std::string& current = DataManager::Instance().User().displayName;
+    if (PlayerNames::Tidy(text) == current) newName_ = current;
+    else if (const auto name = PlayerNames::Accept(text)) newName_ = *name;
     inputName->SetSilently(newName_);
     ShowWhatChanged();
 }

@@ -60,9 +60,6 @@ class PlayerInfoPopup : public InGamePopupBase {
     OPERATION(BtnSave);
     OPERATION(ShowTab);
 
-    // Blanks at the ends and double ones are no part of a name.
-    static std::string TidyName(std::string_view text);
-
 protected:
     void OnCreate() override;
     void OnEnable() override;

@@ -10,6 +10,7 @@
 #include "foundation/singletons/event_manager.h"
 #include "foundation/time/date_time.h"
 #include "net/account/player_requests.h"
+#include "net/boards/leaderboard_event_manager.h"
 #include "net/teams/team_event_manager.h"
 
 namespace talmo {
@@ -118,6 +119,7 @@ void ProfilePopup::RemoveFriend() {
     CSRemoveFriend request;
     request.code = code_;
     request.Send();
+    LeaderBoardEventManager::Instance().RemoveFriend();
 }
 
 void ProfilePopup::OpenEditInfo() { Popups::Get<PlayerInfoPopup>().OnShow(); }

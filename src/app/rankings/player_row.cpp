@@ -4,6 +4,7 @@
 #include "app/players/player_name.h"
 #include "app/rewards/chest_icon_rw.h"
 #include "app/rewards/reward_bubble.h"
+#include "app/widgets/number_formatter.h"
 #include "data/save/data_manager.h"
 
 namespace talmo {
@@ -21,10 +22,11 @@ void RankRow::ForceInitRank(int rank) {
 }
 
 void RankRow::ShowScore(int score, bool isMine) {
-    txtScore->text = std::to_string(score);
+    txtScore->text = NumberFormatter::FormatWithComma(score);
     for (GameObject* look : othersLook) look->SetActive(!isMine);
     for (GameObject* look : myLook) look->SetActive(isMine);
     for (Text* text : words) text->style = WordsStyle(isMine);
+    for (Text* text : softWords) text->style = isMine ? WordsStyle(isMine) : "soft_ink";
 }
 
 bool PlayerRow::IsMe(const RankedPlayer& player) { return player.player.code == DataManager::Instance().User().code; }

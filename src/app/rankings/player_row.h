@@ -33,6 +33,7 @@ class RankRow : public Component {
     FIELD(std::vector<Ref<GameObject>>, othersLook);
     FIELD(std::vector<Ref<GameObject>>, myLook);
     FIELD(std::vector<Ref<Text>>, words);            // ink on paper, white on one's own row
+    FIELD(std::vector<Ref<Text>>, softWords);        // the same in paler ink
     FIELD(ContentName<TextStyleNames>, othersWords) = "ink";
     FIELD(ContentName<TextStyleNames>, myWords) = "on_green";
 

@@ -1,12 +1,14 @@
 #include "app/widgets/text_amount_animator.h"
 
+#include "app/widgets/number_formatter.h"
+
 namespace talmo {
 
 DESCRIBE(TextAmountAnimator)
 
 void TextAmountAnimator::SetAmount(int amount, const std::string& prefix, const std::string& suffix) {
     if (!amountTmp) amountTmp = GetComponent<Text>();
-    if (amountTmp) amountTmp->text = prefix + std::to_string(amount) + suffix;
+    if (amountTmp) amountTmp->text = prefix + NumberFormatter::FormatWithComma(amount) + suffix;
 }
 
 void TextAmountAnimator::PlayAnim(int from, int to, float duration, const std::string& prefix, const std::string& suffix,

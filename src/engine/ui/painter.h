@@ -56,7 +56,7 @@ private:
     friend class UiPass;
 
     struct Clip {
-        Vec4 area{0, 0, 1e9f, 1e9f};  // left, bottom, right, top in pixels
+        Vec4 area{-1e9f, -1e9f, 1e9f, 1e9f};  // left, bottom, right, top in pixels
         float radius = 0;
         Vec4 hole{0};
         float holeRadius = 0;
@@ -70,7 +70,7 @@ private:
 
     UiQuad& Add(const Texture* texture, const std::array<Vec3, 4>& corners);
     void Begin();
-    void Send(const Mat4& viewProjection);
+    void Send(const Mat4& viewProjection, bool amongSolids = false);
 
     Mat4 matrix_{1};  // from the graphic's units to the world
     float alpha_ = 1;

@@ -80,6 +80,11 @@ const StateValue state("race", [] {
     value["status"] = Controller::EventStatus;
     value["points"] = me ? me->point : -1;
     value["rank"] = me ? me->rank + 1 : 0;
+    std::string others;  // real players' points
+    if (Controller::RaceData)
+        for (const RacePlayerData& racer : Controller::RaceData->players_data)
+            if (&racer != me && racer.code > 1000) others += std::to_string(racer.point);
+    value["others"] = others;
     return value;
 });
 

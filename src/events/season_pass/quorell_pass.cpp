@@ -12,6 +12,7 @@
 #include "engine/core/files.h"
 #include "engine/core/http.h"
 #include "engine/core/log.h"
+#include "engine/motion/tween.h"
 #include "events/season_pass/pass_reports.h"
 #include "foundation/text/characters.h"
 #include "foundation/time/system_real_time.h"
@@ -288,8 +289,11 @@ void ScQuorellPassInfo::OnData() {
     told = {eId, expired, true};
     CheckExpired();
     if (Data().IsExpired() && GetUnclaimedRewards() == 0) RequestJoinNewEvent();
-    // A server that still names the pass just left has the new one ready at the next visit home.
-    if (!IsJoined() && !Trim(eId).empty() && eId != Data().preEventId) Join(eId, expired);
+    if (IsJoined() || Trim(eId).empty()) return;
+    if (eId != Data().preEventId) return Join(eId, expired);
+    // The server's clock may be a moment behind: it has the new pass ready soon, else at the next visit home.
+    const std::int64_t over = SystemRealTime::EpochMilliseconds() - expired;
+    if (over < 60'000) Tween::Call(nullptr, 5, [] { if (!IsJoined()) CsQuorellPassInfo().Send(); }).SetRealTime();
 }
 
 }  // namespace talmo

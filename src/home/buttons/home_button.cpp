@@ -211,11 +211,13 @@ void HomeButtons::OnCreate() {
 
 void HomeButtons::OnEnable() {
     LiveEvents::changed.Add(this, &HomeButtons::Refresh);
+    SystemRealTime::OnGetSystemTimeEvent.Add(this, &HomeButtons::Refresh);  // some show only while the time is known
     Refresh();
 }
 
 void HomeButtons::OnDisable() {
     LiveEvents::changed.Remove(this, &HomeButtons::Refresh);
+    SystemRealTime::OnGetSystemTimeEvent.Remove(this, &HomeButtons::Refresh);
     turns_.Stop();
 }
 

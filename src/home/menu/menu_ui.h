@@ -53,6 +53,19 @@ private:
     void ShowAvatar();
 };
 
+// The counters make room for what stands on the same object, for as long as it shows: `CountersAway:`.
+class CountersAway : public Component {
+    COMPONENT(CountersAway, Component);
+
+protected:
+    void OnEnable() override { Hide(1); }
+    void OnDisable() override { Hide(-1); }
+
+private:
+    static void Hide(int change);
+    static inline int hiders_ = 0;
+};
+
 // The sky over the home screen, by the hour where the player is.
 class HomeBgUpdater : public Component {
     COMPONENT(HomeBgUpdater, Component);

@@ -5,6 +5,7 @@
 #include "data/save/data_manager.h"
 #include "engine/core/log.h"
 #include "net/account/login.h"
+#include "net/claims/kept_requests.h"
 #include "net/session/future.h"
 #include "net/sync/all_event_data.h"
 
@@ -58,6 +59,7 @@ void Pay(const OpenClaim& claim) {
 void Save() { DataManager::Instance().SaveData_Local(true); }
 
 const SignalToken onLogin = Login::OnLogin.Add([] {
+    KeptRequests::SendAgain();  // what is asked for below shall tell of what they bring
     requests.clear();
     bool asksEvents = false;
     for (const auto& [of, rules] : Kinds()) {

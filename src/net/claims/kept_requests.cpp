@@ -1,5 +1,7 @@
 #include "net/claims/kept_requests.h"
 
+#include <set>
+
 #include "data/save/data_manager.h"
 #include "engine/core/json.h"
 #include "engine/core/log.h"
@@ -42,6 +44,10 @@ std::vector<Hearing>& Listeners() {
     return listeners;
 }
 
+std::set<std::string, std::less<>> forNextStart;  // their keys
+[[maybe_unused]] const SignalToken started = DataManager::OnStartedEvent.Add([] { forNextStart.clear(); });
+[[maybe_unused]] const SignalToken restarted = DataManager::OnRestartGameEvent.Add([] { forNextStart.clear(); });
+
 std::vector<KeptRequest>& Kept() { return DataManager::Instance().Events().keptRequests; }
 void Save() { DataManager::Instance().SaveData_Local(true); }
 
@@ -54,29 +60,47 @@ void SendOut(const KeptRequest& request) {
     KeptMessage(request).SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [request](const CSSCResponse& answer) {
         if (!answer._id) return;
         // Another one may have taken its place meanwhile. The second answer to one that went out twice tells nothing new.
-        const auto isAnswered = [&](const KeptRequest& kept) { return kept.key == request.key && kept.body == request.body; };
+        const auto isAnswered = [&](const KeptRequest& kept) {
+            return kept.key == request.key && kept.body == request.body && !forNextStart.contains(kept.key);
+        };
         if (std::erase_if(Kept(), isAnswered) == 0) return;
         TellListeners(request, answer);
         Save();
     });
 }
 
-const SignalToken onLogin = Login::OnLogin.Add([] {
-    for (const KeptRequest& request : std::vector(Kept())) SendOut(request);
-});
+void Keep(const KeptRequest& request) {
+    std::erase_if(Kept(), [&](const KeptRequest& kept) { return kept.key == request.key; });
+    Kept().push_back(request);
+}
 
 }  // namespace
 
 void Send(std::string key, const CSMessageWaitLoginSuccess& request, bool saveData) {
-    std::erase_if(Kept(), [&](const KeptRequest& kept) { return kept.key == key; });
+    forNextStart.erase(key);
     const KeptRequest kept{std::move(key), std::string(request.GetEvent()), request.Body()};
-    Kept().push_back(kept);
+    Keep(kept);
     if (saveData) Save();
     if (NetMonobehavior::sessionActive && Login::Succeeded()) SendOut(kept);
 }
 
+void KeepForNextStart(std::string key, const CSMessageWaitLoginSuccess& request) {
+    forNextStart.insert(key);
+    Keep({std::move(key), std::string(request.GetEvent()), request.Body()});
+    Save();
+}
+
+void SendAgain() {
+    for (const KeptRequest& request : std::vector(Kept()))
+        if (!forNextStart.contains(request.key)) SendOut(request);
+}
+
 bool IsOpen(std::string_view key) {
     return std::any_of(Kept().begin(), Kept().end(), [&](const KeptRequest& kept) { return kept.key == key; });
+}
+
+bool IsAnyOpen(std::string_view keysBegin) {
+    return std::any_of(Kept().begin(), Kept().end(), [&](const KeptRequest& kept) { return kept.key.starts_with(keysBegin); });
 }
 
 void Forget(std::string_view key) {

@@ -14,7 +14,12 @@ using OnAnswer = std::function<void(const CSSCResponse& answer, const std::strin
 // Sent now, or as soon as the player is logged in. The same key replaces what is kept under it. Whoever is about to save
 // anyway says so.
 void Send(std::string key, const CSMessageWaitLoginSuccess& request, bool saveData = true);
+// Not sent before the next start: what the server shall hear should the app end before another one takes its place.
+void KeepForNextStart(std::string key, const CSMessageWaitLoginSuccess& request);
+// All that may go, once more. Each login does so, before anything is asked; so does who sends what must come after them.
+void SendAgain();
 bool IsOpen(std::string_view key);
+bool IsAnyOpen(std::string_view keysBegin);
 void Forget(std::string_view key);
 
 // Hears the server's answers to these requests, also after a restart. What it changes is saved with the answered

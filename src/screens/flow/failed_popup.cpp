@@ -15,11 +15,11 @@
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/run_neighbours.h"
 #include "net/events/live_event.h"
+#include "screens/banner/end_game_banner.h"
 #include "screens/flow/lost_panel.h"
 #include "screens/flow/no_more_lives_popup.h"
 #include "screens/flow/pre_booster_toggle.h"
 #include "screens/flow/start_level.h"
-#include "screens/streak/end_game_banner.h"
 #include "services/ads/ads_manager.h"
 
 namespace talmo {
@@ -55,6 +55,16 @@ void FailedPopup::OnShow() {
     chronoToggle->Reset();
     lostPanel->Show();
     LiveEvents::TellInTurn(&LiveEvent::afterLoss, [] {});
+}
+
+void FailedPopup::ResetBeforeOnShowAnim() {
+    DefaultContentLocalScale = Vec3(endGameBannerController->MakeRoom());
+    InGamePopupBase::ResetBeforeOnShowAnim();
+}
+
+void FailedPopup::OnClose() {
+    endGameBannerController->Leave();
+    InGamePopupBase::OnClose();
 }
 
 void FailedPopup::OnCompleteShow() {

@@ -20,6 +20,7 @@ class FailedPopup : public InGamePopupBase {
     FIELD(Ref<EndGameBannerController>, endGameBannerController);
 
     void OnShow() override;
+    void OnClose() override;
     void OnPlayClick();
     void OnPlayLv3Click();
     void OnCloseClick() override;
@@ -27,6 +28,7 @@ class FailedPopup : public InGamePopupBase {
     OPERATION(OnPlayLv3Click);
 
 protected:
+    void ResetBeforeOnShowAnim() override;
     void OnCompleteShow() override;
 
 private:

@@ -16,6 +16,7 @@
 #include "engine/ui/text.h"
 #include "foundation/time/date_time_extension.h"
 #include "net/events/live_event.h"
+#include "screens/banner/end_game_banner.h"
 #include "screens/flow/pre_win_popup.h"
 #include "screens/themes/unlock_feature_controller.h"
 #include "services/ads/ads_manager.h"
@@ -90,8 +91,19 @@ void WinPopup::Open(Camera* camera) {
     background->color = DefaultBackgroundColor;  // the cheer before it has darkened the screen
 }
 
+void WinPopup::ResetBeforeOnShowAnim() {
+    DefaultContentLocalScale = Vec3(endGameBannerController->MakeRoom());
+    InGamePopupBase::ResetBeforeOnShowAnim();
+}
+
+void WinPopup::OnClose() {
+    endGameBannerController->Leave();
+    InGamePopupBase::OnClose();
+}
+
 void WinPopup::OnCompleteShow() {
     InGamePopupBase::OnCompleteShow();
+    endGameBannerController->Show();
     ShowStars();
     ShowCoins(0, win_.coins);
     newThemePanel->Owner().SetActive(true);

@@ -7,6 +7,7 @@
 namespace talmo {
 
 class ButtonUIBase;
+class EndGameBannerController;
 class Rect;
 class Text;
 class UnlockFeatureController;
@@ -27,8 +28,10 @@ class WinPopup : public InGamePopupBase {
     FIELD(Ref<ButtonUIBase>, continueButton);
     FIELD(Ref<UnlockFeatureController>, newThemePanel);
     FIELD(Ref<GameObject>, lockAction);                  // takes the touches while a theme opens
+    FIELD(Ref<EndGameBannerController>, endGameBannerController);
 
     void Init(const LevelOutcome::Win& win);
+    void OnClose() override;
     void OnContinueClick();
     OPERATION(OnContinueClick);
     void AdsBonusReward();
@@ -39,6 +42,7 @@ class WinPopup : public InGamePopupBase {
 
 protected:
     void Open(Camera* camera) override;
+    void ResetBeforeOnShowAnim() override;
     void OnCompleteShow() override;
     void OnDisable() override;
 

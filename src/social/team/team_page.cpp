@@ -34,11 +34,6 @@ bool IsOnTeamPage() {
     return page && page->GetType().Is(TeamPage::StaticType());
 }
 
-// They make room for the chat.
-void ShowCounters(bool shown) {
-    if (!MenuUI::IsNullUnchecked() && MenuUI::Instance().counters) MenuUI::Instance().counters->SetActive(shown);
-}
-
 const Templates::InPlaceOf page("home/pages/team", "social/team/page");
 const Templates::InPlaceOf tab("home/pages/team_tab", "social/team/tab");
 
@@ -79,11 +74,7 @@ void TeamPopupManager::OnDisconnect() {
 
 void TeamPopupManager::Show(const GameObject* panel) {
     for (const Ref<GameObject>& one : {teamlocking, noInternetPopup, myTeamUI, teamUIPopup}) one->SetActive(one == panel);
-    ShowCounters(!myTeamUI->IsActiveSelf());
 }
-
-void TeamPopupManager::OnEnable() { ShowCounters(!myTeamUI->IsActiveSelf()); }
-void TeamPopupManager::OnDisable() { ShowCounters(true); }
 
 // --- Below the level that opens it
 

@@ -17,8 +17,6 @@ class TeamPopupManager : public Component {
 
 protected:
     void OnCreate() override;
-    void OnEnable() override;
-    void OnDisable() override;
     void OnDestroy() override;
 
 private:

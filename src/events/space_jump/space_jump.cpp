@@ -1,0 +1,70 @@
+// What the game knows of the space jump.
+#include "app/popups/popups_loader.h"
+#include "app/toasts/notify.h"
+#include "events/space_jump/space_jump_join_popup.h"
+#include "events/space_jump/space_jump_popup.h"
+#include "net/events/live_event.h"
+
+namespace talmo {
+namespace {
+
+using Jump = SpaceJumpController;
+using enum SpaceJumpStatus;
+
+void Open() {
+    const int status = Jump::Status();
+    if (status == 0 || status == 2) Popups::Get<SpaceJumpJoinPopup>().OnInitAndShow(false);
+    else if (status != 1) Notify::Instance().SomethingWrong();
+    else if (Jump::Data) Popups::Get<SpaceJumpPopup>().OnShowAndInit(None, true, false, false);
+    else Notify::Instance().UnConnectToServer();
+}
+
+void ShowInLevel(SpaceJumpStatus what, LiveEvent::Step next) {
+    SpaceJumpPopup& popup = Popups::Get<SpaceJumpPopup>();
+    popup.onCloseAction = std::move(next);
+    popup.OnShowAndInit(what, true, true, false);
+}
+
+const LiveEvents::Entry spaceJump{{
+    .name = std::string(Jump::Name),
+    .unlockLevel = &Jump::GetLevelUnlock,
+    .status = {"jumpStatus", &EventStatus::AsMessage<SCGetSpaceJumpStatus>},
+    .turn = {"spj", {}},
+    .beforeLevel = &Jump::DoSomethingBeforeStartNewLevel,
+    .afterWin = [](int) { Jump::DoSomethingAfterCompleteLevel(); },
+    .afterWinShown = [](LiveEvent::Step next) {
+        if (Jump::TakeNewWin()) ShowInLevel(Win, next);
+        else next();
+    },
+    .afterLoss = [](LiveEvent::Step next) {
+        if (Jump::LoseLevel() && Jump::Data) ShowInLevel(Lose, next);
+        else next();
+    },
+    .atStake = [] { return Jump::CanLostSomething() ? std::optional(0) : std::nullopt; },
+    .levelNeverBegan = &Jump::DropLevel,
+    .forget = &Jump::Forget,
+    .title = "Space Jump",
+    .icon = "rocket",
+    .button = {.place = HomePlace::Right,
+               .isShown = &Jump::IsShowEventButton,
+               .hasNotice = &Jump::IsShowNotice,
+               .secondsLeft = [] { return std::max<std::int64_t>(0, Jump::GetTimeLeft()); },
+               .open = &Open,
+               .needsServer = true,
+               .lockedGround = UnlockGround::Blue},
+    .popups = {{HomeTurn::Claim, "Zedora_Didoduvo", [] { return Jump::Status() == 1 && Jump::IsShowNotice(); },
+                [](auto onClosed) {
+                    SpaceJumpPopup& popup = Popups::Get<SpaceJumpPopup>();
+                    popup.onCloseAction = std::move(onClosed);
+                    popup.OnShowAndInit(None, true, false, false);
+                }},
+               {HomeTurn::Invitation, "Zedora Didoduvo", [] { return Jump::Status() == 0 && Jump::IsShowNotice(); },
+                [](auto onClosed) {
+                    SpaceJumpJoinPopup& popup = Popups::Get<SpaceJumpJoinPopup>();
+                    popup.onCloseAction = std::move(onClosed);
+                    popup.OnInitAndShow(false);
+                }}},
+}};
+
+}  // namespace
+}  // namespace talmo

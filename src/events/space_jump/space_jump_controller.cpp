@@ -1,0 +1,215 @@
+#include "events/space_jump/space_jump_controller.h"
+
+#include <cmath>
+
+#include "data/config/game_config.h"
+#include "data/config/orlek_config.h"
+#include "data/save/data_manager.h"
+#include "engine/core/json.h"
+#include "engine/core/log.h"
+#include "engine/script/state.h"
+#include "foundation/codec/json_compress.h"
+#include "foundation/time/system_real_time.h"
+#include "level/manager/level_manager.h"
+#include "net/claims/claims.h"
+#include "net/claims/kept_requests.h"
+#include "net/events/live_event.h"
+#include "net/session/future.h"
+
+namespace talmo {
+namespace {
+
+using Jump = SpaceJumpController;
+constexpr int kAnswerSeconds = 2;
+constexpr const char* kOutcome = "space_jump level";  // of the counted level, among the kept requests
+
+DateTime Now() { return SystemRealTime::DateTimeUtcNow(); }
+std::int64_t SecondsUntil(DateTime end) { return std::int64_t((end - Now()).TotalSeconds()); }
+DateTime After(std::int64_t milliseconds) { return Now().AddSeconds(double(milliseconds / 1000)); }
+
+// The share depends on who else arrived, which nobody tells once it is paid: the claim holds the rewards themselves.
+const Claims::Kind prize{{
+    .of = std::string(Jump::Name),
+    .pay = [](const OpenClaim& claim) {
+        DataManager::Instance().AddReward(claim.rewards, SourceSinkTypeEnum::SpaceJumpPopup, "Win Space Jump", "Max streak", false);
+    },
+}};
+
+const StateValue state("spaceJump", [] {
+    Value::Map run;
+    run["status"] = Value(Jump::Status());
+    run["counts"] = Value(Jump::StartStreak);
+    run["streak"] = Value(Jump::Data ? Jump::Data->myData.streak : -1);
+    run["stillIn"] = Value(Jump::Data ? int(Jump::Data->GetBotsWithStreakValue(Jump::Data->myData.streak).size()) + 1 : 0);
+    return Value(std::move(run));
+});
+
+}  // namespace
+
+// --- What the server tells --------------------------------------------------------------------------
+
+MultipleRewardData SpaceJumpRewardData::ToMultipleRewardData(int sharers) const {
+    std::vector<RewardData> share = rewards;
+    for (RewardData& reward : share) reward.quantity = int(std::ceil(float(reward.quantity) / float(sharers)));
+    return MultipleRewardData(chest, std::move(share)).RewardFixed();
+}
+
+std::vector<SpaceJumpPlayerData> SpaceJumpData::GetBotsWithStreakValue(int streak) const {
+    std::vector<SpaceJumpPlayerData> found;
+    std::copy_if(botData.begin(), botData.end(), std::back_inserter(found), [=](const auto& bot) { return bot.streak == streak; });
+    return found;
+}
+
+void SCGetSpaceJumpStatus::OnData() { Jump::TakeStatus(*this); }
+
+void SCGetSpaceJumpData::OnData() {
+    const std::string text = data.empty() ? "" : JsonCompressing::Decompressing(data);
+    if (text.empty()) return;
+    Log::Info("Space jump: " + text);
+    Value parts;
+    SpaceJumpData run;
+    JsonError error = Json::Parse(text, parts);
+    if (!error) error = Json::Read(parts, run);
+    if (error) throw std::runtime_error("Space jump: " + error.Text());
+    for (const char* part : {"myData", "botData", "rewardData"})
+        if (parts[part].IsNull()) throw std::runtime_error(std::string("Space jump: a run without ") + part);
+    std::erase_if(run.botData, [](const auto& bot) { return bot.code == 0; });
+    Jump::TakeData(std::move(run));
+}
+
+void SpaceJumpController::TakeStatus(const SCGetSpaceJumpStatus& status) {
+    status_ = status.status;
+    TimeEndEvent = After(status.timeLeft);
+    TimeCoolDownEnd = After(status.cooldownLeft);
+    CoinValue = status.coinValue;
+    SettleClaims();
+    if (status_ == 1) CSGetSpaceJumpData().Send();
+    LiveEvents::changed.RaiseGuarded();
+}
+
+void SpaceJumpController::TakeData(SpaceJumpData data) {
+    Data = std::move(data);
+    status_ = 1;
+    OnDataEvent.RaiseGuarded();
+    LiveEvents::changed.RaiseGuarded();
+}
+
+// A granted claim ends the run.
+void SpaceJumpController::SettleClaims() {
+    Claims::Settle(Name, [](const OpenClaim&) { return status_ == 1 ? Claims::Fate::Refused : Claims::Fate::Granted; });
+}
+
+void SpaceJumpController::AskForStatus() { CSGetSpaceJumpStatus().Send(); }
+
+void SpaceJumpController::Forget() {
+    status_ = -1;
+    Data.reset();
+    StartStreak = false;
+    streakBeforeWin_.reset();
+    ++level_;
+}
+
+// --- State ------------------------------------------------------------------------------------------
+
+int SpaceJumpController::Status() { return status_ == 2 && GetTimeCoolDownLeft() <= 0 ? 0 : status_; }
+int SpaceJumpController::GetLevelUnlock() { return OrlekConfig::Instance<GameConfig>().SJ_LEVEL_UNLOCK; }
+bool SpaceJumpController::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
+std::int64_t SpaceJumpController::GetTimeLeft() { return SecondsUntil(TimeEndEvent); }
+std::int64_t SpaceJumpController::GetTimeCoolDownLeft() { return SecondsUntil(TimeCoolDownEnd); }
+bool SpaceJumpController::InMatch() { return IsUnlocked() && InEventTime() && Status() == 1; }
+
+std::optional<MultipleRewardData> SpaceJumpController::GetRewardCanClaim() {
+    if (!Data || Data->myData.streak < MAX_STREAK || Data->rewardData.claim != 0) return std::nullopt;
+    return Data->rewardData.ToMultipleRewardData(1);
+}
+
+bool SpaceJumpController::IsShowNotice() {
+    return (Status() == 0 && InEventTime()) || (Status() == 1 && GetRewardCanClaim());
+}
+
+bool SpaceJumpController::IsShowEventButton() {
+    return (Status() != -1 && InEventTime()) || (Status() == 1 && GetRewardCanClaim());
+}
+
+// --- What the player does ---------------------------------------------------------------------------
+
+void SpaceJumpController::Join(OnAnswer onAnswer, std::function<void()> onSilence) {
+    CSJoinSpaceJump().SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [=](const CSSCResponse& answer) {
+        if (answer.success) CSGetSpaceJumpData().Send();
+        else if (answer._id) AskForStatus();  // he may have joined already, and only the answer got lost
+        onAnswer(answer);
+    }, std::move(onSilence));
+}
+
+void SpaceJumpController::ClaimReward(std::function<void(const MultipleRewardData*)> onAnswer, std::function<void()> onSilence) {
+    const int sharers = int(Data->GetBotsWithStreakValue(MAX_STREAK).size()) + 1;
+    const MultipleRewardData share = Data->rewardData.ToMultipleRewardData(sharers);
+    if (Claims::IsUnderWay(Name, "prize")) return onSilence();
+    CSClaimSpaceJumpReward request;
+    Claims::Send({std::string(Name), "", "prize", share.rewardDatas}, request, kAnswerSeconds, [=](const CSSCResponse& answer) {
+        if (!answer.success) return onAnswer(nullptr);
+        onAnswer(&share);
+        Data.reset();
+        status_ = 2;
+        AskForStatus();  // it tells how long the player has to wait
+    }, onSilence);
+}
+
+void SpaceJumpController::EndLostRun() {
+    Data.reset();
+    status_ = 0;
+    LiveEvents::changed.RaiseGuarded();
+}
+
+// --- Levels -----------------------------------------------------------------------------------------
+
+void SpaceJumpController::DoSomethingBeforeStartNewLevel() {
+    StartStreak = false;
+    streakBeforeWin_.reset();
+    const int level = ++level_;
+    if (!InMatch() || (Data && Data->myData.streak >= MAX_STREAK)) return;
+    if (KeptRequests::IsOpen(kOutcome)) KeptRequests::SendAgain();  // it belongs to the level before
+    CSStartSpaceJumpLevel().SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [level](const CSSCResponse& answer) {
+        if (!answer.success || level != level_) return;
+        StartStreak = true;
+        KeptRequests::KeepForNextStart(kOutcome, CSWinSpaceJumpLevel());  // who leaves the level has lost it
+    });
+}
+
+// False when the level doesn't count, or no longer.
+bool SpaceJumpController::ReportOutcome(bool isWon) {
+    if (!CanLostSomething()) {
+        DropLevel();
+        return false;
+    }
+    ++level_;
+    StartStreak = false;
+    CSWinSpaceJumpLevel report;
+    report.win = isWon;
+    KeptRequests::Send(kOutcome, report, !isWon);  // a won level is saved with all that it brings
+    return true;
+}
+
+void SpaceJumpController::DoSomethingAfterCompleteLevel() {
+    if (!ReportOutcome(true)) return;
+    if (Data) streakBeforeWin_ = Data->myData.streak;
+    CSGetSpaceJumpData().Send();
+}
+
+bool SpaceJumpController::LoseLevel() {
+    if (!ReportOutcome(false)) return false;
+    status_ = 0;
+    return true;
+}
+
+void SpaceJumpController::DropLevel() {
+    ++level_;
+    if (std::exchange(StartStreak, false)) KeptRequests::Forget(kOutcome);
+}
+
+bool SpaceJumpController::TakeNewWin() {
+    const auto before = std::exchange(streakBeforeWin_, {});
+    return before && Data && Data->myData.streak > *before;
+}
+
+}  // namespace talmo

@@ -1,0 +1,213 @@
+#include "social/boards/leaderboard_controller.h"
+
+#include "app/countdowns/time_count_down_format_dhm.h"
+#include "app/guides/event_guide.h"
+#include "app/localization/texts.h"
+#include "app/players/player_names.h"
+#include "app/popups/popups_loader.h"
+#include "app/rewards/reward_popup.h"
+#include "data/config/game_config.h"
+#include "data/config/orlek_config.h"
+#include "data/save/data_manager.h"
+#include "engine/core/files.h"
+#include "engine/core/templates.h"
+#include "foundation/time/system_real_time.h"
+#include "level/manager/level_manager.h"
+#include "net/account/login.h"
+#include "net/boards/board_messages.h"
+#include "net/link/net_monobehavior.h"
+#include "net/session/login_state.h"
+#include "screens/banner/weekly_banner.h"
+#include "social/boards/board.h"
+#include "social/boards/board_list.h"
+#include "social/boards/edit_name_popup.h"
+#include "social/boards/ranking_leaderboard.h"
+#include "social/boards/weekly_prize.h"
+
+namespace talmo {
+
+DESCRIBE(LeaderboardController)
+DESCRIBE(RankingPage)
+namespace {
+
+constexpr std::string_view kGuideSeen = "lB_GUDE";
+LeaderBoardEventManager& Hub() { return LeaderBoardEventManager::Instance(); }
+
+const Templates::InPlaceOf page("home/pages/ranking", "social/boards/page");
+
+const SignalToken account = Login::OnAccountKnown.Add([](int) { LeaderboardController::Data.reset(); });
+
+}  // namespace
+
+void RankingPage::OnSelect() { controller->Open(); }
+void RankingPage::OnDeselect() { controller->RemoveAction(); }
+
+// --- Opening and closing
+
+void LeaderboardController::Open() {
+    const int level = OrlekConfig::Instance<GameConfig>().LB_LEVEL_UNLOCK;
+    const bool isLocked = LevelManager::GetMaxLevelUnlocked() < level;
+    lockPopup->SetActive(isLocked);
+    content->SetActive(!isLocked);
+    unlockTmp->text = ZeroZuzirizo_LeaderBoard::UnLockLevel(level);
+    if (isLocked || std::exchange(isOpen_, true)) return;
+
+    Hub().SelectLeaderBoardName.Add(this, &LeaderboardController::OnSelectLeaderboard);
+    Hub().GetNewMyRankingData.Add(this, &LeaderboardController::OnGetMyRankingData);
+    Login::OnLogin.Add(this, &LeaderboardController::OnLogin);
+    if (NetMonobehavior::sessionActive) return OpenStep();
+    noInternet->SetActive(true);
+    content->SetActive(false);
+    connecting_ = StartTask(OpenWhenConnected());
+    if (!NetMonobehavior::IsNull()) NetMonobehavior::Instance().ForceReconnect();
+}
+
+Task LeaderboardController::OpenWhenConnected() {
+    co_await Until([] { return NetMonobehavior::sessionActive && Login::Succeeded(); });
+    OpenStep();
+}
+
+void LeaderboardController::OpenStep() {
+    noInternet->SetActive(false);
+    content->SetActive(true);
+    settledWeek_ = 0;
+    CSGetWeeklyLeaderboardRanking().Send();
+    for (Board* board : boards) board->OnControllerDisable();
+    defaultLBName->SelectToggle();
+
+    DataManager& player = DataManager::Instance();
+    if (!PlayerNames::IsMadeUp(player.User().displayName) || player.Game().claimEditNameReward) return GuideStep();
+    Popups::Get<LBEditNamePopup>().ShowThen([self = Ref(this)] {
+        if (self && self->isOpen_) self->GuideStep();
+    });
+    if (OrlekConfig::Instance<GameConfig>().LB_EDIT_NAME_FORCE) return;
+    player.Game().claimEditNameReward = true;
+    player.SaveData_Server();
+}
+
+void LeaderboardController::GuideStep() {
+    if (Preferences::GetInt(kGuideSeen) != 0) return;
+    Preferences::SetInt(kGuideSeen, 1);
+    PageManager::LockSwipe = true;
+    guide->OnComplete = [] { PageManager::LockSwipe = false; };
+    guide->OnShow();
+}
+
+// It still slides out.
+void LeaderboardController::RemoveAction() {
+    if (!std::exchange(isOpen_, false)) return;
+    connecting_.Stop();
+    Hub().SelectLeaderBoardName.Remove(this, &LeaderboardController::OnSelectLeaderboard);
+    Hub().GetNewMyRankingData.Remove(this, &LeaderboardController::OnGetMyRankingData);
+    Login::OnLogin.Remove(this, &LeaderboardController::OnLogin);
+    PageManager::LockSwipe = false;
+    claimed_.reset();
+}
+
+void LeaderboardController::OnDisable() {
+    RemoveAction();
+    for (Board* board : boards) board->Owner().SetActive(false);
+    for (GameObject* panel : {soloEndWeek.Get(), noInternet.Get(), &guide->Owner()}) panel->SetActive(false);
+    guide->OnComplete = {};
+}
+
+// What was asked without a login gets no answer.
+void LeaderboardController::OnLogin() {
+    if (connecting_.IsRunning()) return;
+    CSGetWeeklyLeaderboardRanking().Send();
+    Board& board = *boards[std::size_t(lbName)];
+    if (board.IsWaiting()) board.SendCS();
+}
+
+void LeaderboardController::EnableLoading(bool loading) { loadingObj->SetActive(loading); }
+
+void LeaderboardController::OnSelectLeaderboard(LeaderboardName name) {
+    lbName = name;
+    EnableLoading(false);
+    for (Board* board : boards) board->Owner().SetActive(board == boards[std::size_t(name)]);
+    boards[std::size_t(name)]->Open();
+    if (name == LeaderboardName::Ranking) CheckEndTime();  // its clock stood still while it was hidden
+}
+
+// --- The week
+
+void LeaderboardController::OnGetMyRankingData(const NewRankingData& data) {
+    Data = data;
+    if (!WeeklyPrize::IsClaimOpen()) ShowPrize();  // the answer to its claim got lost
+    if (!data.myEndData) rankingLB->LeaveWeekBefore(data.timeEnd);
+    CheckEndTime();
+}
+
+void LeaderboardController::CheckEndTime() {
+    if (!Data) return;
+    const std::int64_t left = Data->timeEnd - SystemRealTime::EpochMilliseconds();
+    if (left >= 1000) CountDown(left);
+    else if (Data->myEndData) ShowSoloReward();
+    else AskForStanding(2);  // the server has yet to begin the next week
+}
+
+void LeaderboardController::SetNewTimeEnd(std::int64_t timeEnd) {
+    if (!Data) return;
+    Data->timeEnd = timeEnd;
+    CountDown(timeEnd - SystemRealTime::EpochMilliseconds());
+}
+
+void LeaderboardController::CountDown(std::int64_t milliseconds) {
+    if (milliseconds >= 1000) timeCountDown->StartCountDown(milliseconds / 1000, [this] { AskForStanding(1); });
+}
+
+void LeaderboardController::AskForStanding(float delay) {
+    Tween::Call(this, delay, [this] {
+        if (isOpen_) CSGetWeeklyLeaderboardRanking().Send();
+    }).SetRealTime();
+}
+
+void LeaderboardController::ShowSoloReward() {
+    if (Data->timeEnd == settledWeek_ || claimed_) return;
+    const int rank = Data->myEndData->rank;
+    playerEndRow->Init(*Data->myEndData);
+    const MultipleRewardData* won = WeeklyPrize::GetRankingRewardData(rank);
+    const MultipleRewardData prize = won ? won->RewardFixed() : MultipleRewardData();
+    if (prize.rewardDatas.empty()) {
+        CSClaimWeeklyLeaderboadReward request;
+        request.index = rank;
+        request.Send();
+        settledWeek_ = Data->timeEnd;
+        return ShowEndPanel();
+    }
+    claimed_ = prize;
+    WeeklyPrize::Claim(*Data, prize, [self = Ref(this), week = Data->timeEnd](const CSSCResponse& answer) {
+        if (Data && answer._id) Data->myEndData = nullptr, Data->myTeamEndData = nullptr;
+        if (!self || !self->isOpen_) return;
+        if (answer._id) self->settledWeek_ = week;
+        if (answer.success) return self->ShowPrize();
+        self->claimed_.reset();
+        if (answer._id) self->ShowEndPanel();
+    });
+}
+
+// Once it is the player's.
+void LeaderboardController::ShowPrize() {
+    const std::optional<MultipleRewardData> prize = std::exchange(claimed_, {});
+    if (!prize) return;
+    RewardPopup& popup = Popups::Get<RewardPopup>();
+    popup.ShowThen([self = Ref(this)] {
+        if (self && self->isOpen_) self->ShowEndPanel();
+    });
+    popup.InitReward(*prize, {}, RewardPopup::Layout::Grid);
+}
+
+void LeaderboardController::ShowEndPanel() {
+    soloEndWeek->SetActive(true);
+    PageManager::LockSwipe = true;
+}
+
+void LeaderboardController::CloseSoloEndWeek() {
+    PageManager::LockSwipe = false;
+    soloEndWeek->SetActive(false);
+    WeeklyLeaderboardEndgameBanner::Data.reset();
+    rankingLB->StartNewWeek();
+    AskForStanding(0);  // an earlier week may wait too
+}
+
+}  // namespace talmo

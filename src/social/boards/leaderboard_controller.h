@@ -1,0 +1,73 @@
+#pragma once
+// The home screen's page of rankings: the week's, all players, all teams, and friends.
+#include <optional>
+
+#include "data/catalogue/reward_data.h"
+#include "home/pages/page_manager.h"
+#include "net/boards/board_data.h"
+
+namespace talmo {
+
+class Board;
+class EventGuide;
+class LBNameToggle;
+class LBPlayerRow;
+class RankingLeaderboard;
+class TimeCountDownFormatDHM;
+
+class LeaderboardController : public Component {
+    COMPONENT(LeaderboardController, Component);
+    FIELD(Ref<RankingLeaderboard>, rankingLB);
+    FIELD(std::vector<Ref<Board>>, boards);      // by LeaderboardName
+    FIELD(Ref<LBNameToggle>, defaultLBName);
+    FIELD(Ref<TimeCountDownFormatDHM>, timeCountDown);
+    FIELD(Ref<GameObject>, content);
+    FIELD(Ref<GameObject>, noInternet);
+    FIELD(Ref<GameObject>, soloEndWeek);         // how the player stood when the week ended
+    FIELD(Ref<GameObject>, lockPopup);
+    FIELD(Ref<GameObject>, loadingObj);
+    FIELD(Ref<LBPlayerRow>, playerEndRow);
+    FIELD(Ref<Text>, unlockTmp);
+    FIELD(Ref<EventGuide>, guide);
+
+    static inline std::optional<NewRankingData> Data;  // the latest
+    LeaderboardName lbName = LeaderboardName::Ranking;
+
+    void Open();
+    void EnableLoading(bool loading);
+    void SetNewTimeEnd(std::int64_t timeEnd);
+    void CloseSoloEndWeek();
+    OPERATION(CloseSoloEndWeek);
+    void RemoveAction();
+
+protected:
+    void OnDisable() override;
+
+private:
+    Task OpenWhenConnected();
+    void OpenStep();
+    void GuideStep();
+    void OnLogin();
+    void OnSelectLeaderboard(LeaderboardName name);
+    void OnGetMyRankingData(const NewRankingData& data);
+    void CheckEndTime();
+    void CountDown(std::int64_t milliseconds);
+    void AskForStanding(float delay);
+    void ShowSoloReward();
+    void ShowPrize();
+    void ShowEndPanel();
+
+    bool isOpen_ = false;
+    std::int64_t settledWeek_ = 0;               // the player has seen how it ended
+    std::optional<MultipleRewardData> claimed_;  // on its way
+    TaskHandle connecting_;
+};
+
+class RankingPage : public PageBase {
+    COMPONENT(RankingPage, PageBase);
+    FIELD(Ref<LeaderboardController>, controller);
+    void OnSelect() override;
+    void OnDeselect() override;
+};
+
+}  // namespace talmo

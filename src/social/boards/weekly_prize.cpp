@@ -1,0 +1,65 @@
+#include "social/boards/weekly_prize.h"
+
+#include "data/catalogue/item_config.h"
+#include "data/config/game_config.h"
+#include "data/config/orlek_config.h"
+#include "data/save/data_manager.h"
+#include "foundation/text/split.h"
+#include "net/boards/board_messages.h"
+#include "net/boards/leaderboard_event_manager.h"
+#include "net/claims/claims.h"
+
+namespace talmo {
+namespace {
+
+constexpr std::string_view kClaim = "weekly_prize";
+
+const Claims::Kind kind{{
+    .of = std::string(kClaim),
+    .pay = [](const OpenClaim& claim) {
+        DataManager::Instance().AddMultipleReward({"", claim.rewards}, SourceSinkTypeEnum::Leaderboard, "Solo Weekly Ranking",
+                                                  "Rank: " + claim.step, false);
+    },
+    .ask = [] { CSGetWeeklyLeaderboardRanking().Send(); },
+}};
+
+std::string EditionOf(const NewRankingData& standing) { return std::to_string(standing.timeEnd); }
+
+// A finished week stands there until its prize was claimed.
+const SignalToken standing = LeaderBoardEventManager::Instance().GetNewMyRankingData.Add([](const NewRankingData& now) {
+    Claims::Settle(kClaim, [&](const OpenClaim& claim) {
+        return now.myEndData && claim.edition == EditionOf(now) ? Claims::Fate::Refused : Claims::Fate::Granted;
+    });
+});
+
+}  // namespace
+
+std::vector<MultipleRewardData> WeeklyPrize::Read(std::string_view config) {
+    constexpr ChestType kChests[] = {ChestType::GoldenChest, ChestType::SilverChest, ChestType::BronzeChest};
+    std::vector<MultipleRewardData> prizes;
+    for (std::string_view record : Split(config, '|')) {
+        std::vector<RewardData> rewards = ItemConfig::GetListRewardDataFromStringConfig(record, ',');
+        const ChestType chest = prizes.size() < std::size(kChests) ? kChests[prizes.size()]
+                                : rewards.size() > 1               ? ChestType::WoodenChest
+                                                                   : ChestType::None;
+        prizes.emplace_back(std::string(NameOf(chest)), std::move(rewards));
+    }
+    return prizes;
+}
+
+const MultipleRewardData* WeeklyPrize::GetRankingRewardData(int rank) {
+    static const std::vector<MultipleRewardData> prizes = Read(OrlekConfig::Instance<GameConfig>().WEEKLY_RANKING_REWARD);
+    return rank > 0 && rank <= std::ssize(prizes) ? &prizes[std::size_t(rank - 1)] : nullptr;
+}
+
+void WeeklyPrize::Claim(const NewRankingData& finished, const MultipleRewardData& prize, std::function<void(const CSSCResponse&)> onAnswer) {
+    constexpr int kAnswerSeconds = 3;
+    CSClaimWeeklyLeaderboadReward request;
+    request.index = finished.myEndData->rank;
+    Claims::Send({std::string(kClaim), EditionOf(finished), std::to_string(request.index), prize.rewardDatas}, request, kAnswerSeconds, std::move(onAnswer),
+                 [] { Claims::Ask(kClaim); });
+}
+
+bool WeeklyPrize::IsClaimOpen() { return Claims::IsOpen(kClaim); }
+
+}  // namespace talmo

@@ -1,0 +1,66 @@
+#include "social/friends/friends_leaderboard.h"
+
+#include "app/scenes/play_scene_manager.h"
+#include "data/save/data_manager.h"
+#include "net/account/fb_manager.h"
+#include "social/boards/board_list.h"
+#include "social/friends/friend_rows.h"
+
+namespace talmo {
+
+DESCRIBE(FriendsLeaderboard)
+
+void FriendsLeaderboard::OnCreate() {
+    PlayerLeaderboard::OnCreate();
+    showsLoading = false;
+    friendRequest->onAnswered = [this] { Forget(); };
+    LeaderBoardEventManager::Instance().RemoveFriend.Add(this, &FriendsLeaderboard::Refresh);
+}
+void FriendsLeaderboard::OnDestroy() { LeaderBoardEventManager::Instance().RemoveFriend.Remove(this, &FriendsLeaderboard::Refresh); }
+
+void FriendsLeaderboard::OnEnable() {
+    PlayerLeaderboard::OnEnable();
+    FbManager::loginSuccess.Add(this, &FriendsLeaderboard::LoginFbSuccess);
+}
+void FriendsLeaderboard::OnDisable() {
+    PlayerLeaderboard::OnDisable();
+    FbManager::loginSuccess.Remove(this, &FriendsLeaderboard::LoginFbSuccess);
+    setDefault = true;
+}
+
+void FriendsLeaderboard::OnSelectLeaderboardType(LeaderboardType type) {
+    friendsLB->SetActive(type == LeaderboardType::Friends);
+    friendSearch->SetActive(type == LeaderboardType::FriendsSearch);
+    friendRequest->Owner().SetActive(type == LeaderboardType::FriendsRequest);
+    lbType = type;
+    if (type == LeaderboardType::Friends) SendCS();
+}
+
+bool FriendsLeaderboard::IsWaiting() const { return lbType == LeaderboardType::Friends && PlayerLeaderboard::IsWaiting(); }
+
+void FriendsLeaderboard::Refresh() {
+    Forget();
+    if (IsActiveAndEnabled() && IsWaiting()) SendCS();
+}
+
+void FriendsLeaderboard::InitData(const NewPlayerLBData& list) {
+    PlayerLeaderboard::InitData(list);
+    PlaySceneManager& play = PlaySceneManager::Instance();
+    const bool isLinked = !DataManager::Instance().User().fb_id.empty(), isLoggedIn = play.FbIsLoggedIn();
+    const bool isAlone = list.playerDatas.size() < 2;
+    bgLoginFb->SetActive(!isLinked && isAlone);
+    bgReloginFb->SetActive(isLinked && !isLoggedIn && isAlone);
+    btnLoginFb->SetActive(!isLinked);
+    btnReLoginFb->SetActive(isLinked && !isLoggedIn);
+    if (isLinked && isLoggedIn) play.GetListFriend();
+    players->Owner().SetActive(isLinked || !isAlone);
+}
+
+void FriendsLeaderboard::LoginFb() { PlaySceneManager::Instance().LoginFb(); }
+
+void FriendsLeaderboard::LoginFbSuccess() {
+    bgLoginFb->SetActive(false);
+    bgReloginFb->SetActive(false);
+}
+
+}  // namespace talmo

@@ -1,0 +1,178 @@
+// The rankings' page: which data fill which list, and that a week's prize is paid once.
+#include <gmock/gmock.h>
+
+#include "../data/player_fixture.h"
+#include "../net/notebook.h"
+#include "app/popups/popups_loader.h"
+#include "data/catalogue/item_config.h"
+#include "engine/core/templates.h"
+#include "foundation/codec/json_compress.h"
+#include "net/boards/board_messages.h"
+#include "social/boards/board_list.h"
+#include "social/boards/bubble_lines.h"
+#include "social/boards/player_leaderboard.h"
+#include "social/boards/ranking_leaderboard.h"
+#include "social/boards/weekly_prize.h"
+
+namespace talmo {
+namespace {
+
+constexpr int kMe = 1001;
+constexpr std::int64_t kWeek = 7 * 24 * 3'600'000LL;
+
+struct Rankings : PlayerTest {
+    Rankings() {
+        GameObject::Create("Catalogue")->AddComponent<ItemConfig>()->listFrame = {"frames/0"};
+        Player().User().code = kMe;
+        Player().User().displayName = "Foxy";
+        Player().Game().level = 60;
+        Preferences::SetInt("lB_GUDE", 1);
+        page = Templates::Create<RankingPage>("social/boards/page", Templates::Create("base/screen"));
+        Run(0.2);
+    }
+    void Open() {
+        page->OnSelect();
+        Run(0.2);
+    }
+    void Choose(LeaderboardType type) {
+        LeaderBoardEventManager::Instance().SelectLeaderBoardType(type);
+        Run(0.2);
+    }
+    template <class Reply, class Data>
+    static void Tell(const Data& data) {
+        Reply reply;
+        reply.data = JsonCompressing::Compressing(Json::Write(data));
+        reply.OnData();
+        Run(0.2);
+    }
+    static PlayerLBDataNew Entry(int code, int rank) {
+        PlayerLBDataNew entry;
+        entry.info.code = code;
+        entry.rank = rank;
+        return entry;
+    }
+    static void TellWeek(int players, std::int64_t end = End()) {
+        NewPlayerRankingData week;
+        for (int rank = 1; rank <= players; ++rank) week.playerDatas.push_back(Entry(rank, rank));
+        week.myData = std::make_shared<PlayerLBDataNew>(Entry(kMe, -1));
+        week.timeEnd = end;
+        Tell<SCGetWeeklyLeaderboard>(week);
+    }
+    static void TellStanding(std::int64_t end, int rank) {
+        SCGetWeeklyLeaderboardRanking standing;
+        standing.rankingData.timeEnd = end;
+        if (rank > 0) standing.rankingData.myEndData = std::make_shared<PlayerLBDataNew>(Entry(kMe, rank));
+        standing.OnData();
+        Run(0.2);
+    }
+    static std::int64_t End() { return SystemRealTime::EpochMilliseconds() + kWeek; }
+    static std::int64_t Past() { return End() - 2 * kWeek; }
+    std::size_t Asked(const char* event) const { return link->Sent(event).size(); }
+    LeaderboardController& Controller() { return *page->controller; }
+    RankingLeaderboard& Week() { return *Controller().rankingLB; }
+
+    std::optional<WrittenLink> link{std::in_place};
+    Ref<RankingPage> page;
+};
+
+TEST_F(Rankings, AnAnswerFillsItsOwnTabHoweverLateItComes) {
+    Open();
+    Choose(LeaderboardType::Team);
+    EXPECT_TRUE(Controller().loadingObj->IsActive());
+    TellWeek(20);
+    EXPECT_FALSE(Week().soloLB->IsActive());
+    EXPECT_TRUE(Controller().loadingObj->IsActive());
+    SCGetTeamRankingData teams;
+    teams.teamDatas.resize(5);
+    teams.OnData();
+    EXPECT_TRUE(Week().teamLB->IsActive());
+    EXPECT_EQ(Week().teams->list->MaxIndex, 2);
+    EXPECT_FALSE(Controller().loadingObj->IsActive());
+    Choose(LeaderboardType::Player);
+    EXPECT_TRUE(Week().soloLB->IsActive());
+    EXPECT_EQ(Week().players->list->MaxIndex, 17);
+    EXPECT_EQ(Asked("cs_get_weekly_leaderboard"), 1u);
+}
+
+TEST_F(Rankings, WhatWasAskedWithoutALoginIsAskedAgain) {
+    Open();
+    link->Lose();
+    Controller().defaultLBName->SelectToggle();
+    LeaderBoardEventManager::Instance().SelectLeaderBoardName(LeaderboardName::Player);
+    const std::size_t before = Asked("cs_get_new_lb_data_compress");
+    link->LogIn();
+    Run(0.3);
+    EXPECT_EQ(Asked("cs_get_new_lb_data_compress"), before + 1);
+    NewPlayerLBData list;
+    list.leaderboardName = int(LeaderboardName::Player);
+    list.leaderboardType = int(LeaderboardType::National);
+    list.playerDatas = {Entry(1, 1)};
+    Tell<SCGetNewPlayerLBDataCompress>(list);
+    EXPECT_TRUE(Controller().loadingObj->IsActive()) << "another tab's";
+    list.leaderboardType = int(LeaderboardType::Global);
+    Tell<SCGetNewPlayerLBDataCompress>(list);
+    EXPECT_FALSE(Controller().loadingObj->IsActive());
+}
+
+TEST_F(Rankings, APrizeIsPaidOnceAlsoWhenTheAnswerIsLost) {
+    const int before = Player().Coin();
+    const std::int64_t over = Past();
+    Open();
+    TellStanding(over, 1);
+    TellStanding(over, 1);
+    EXPECT_EQ(Asked("cs_claim_weekly_leaderboard_reward"), 1u);
+    page->OnDeselect();
+    Run(4);
+    EXPECT_EQ(Player().Coin(), before);
+    TellStanding(End(), 0);
+    EXPECT_EQ(Player().Coin(), before + 500);
+    link->Answer("cs_claim_weekly_leaderboard_reward");
+    TellStanding(End(), 0);
+    EXPECT_EQ(Player().Coin(), before + 500);
+    EXPECT_FALSE(PageManager::LockSwipe);
+}
+
+TEST_F(Rankings, AWeekWithoutAPrizeEndsAtOnceAndARefusedClaimPaysNothing) {
+    const int before = Player().Coin();
+    Open();
+    TellWeek(20);
+    const std::int64_t over = Past();
+    TellStanding(over - kWeek, 6);
+    EXPECT_TRUE(Controller().soloEndWeek->IsActive());
+    EXPECT_TRUE(PageManager::LockSwipe);
+    TellStanding(over, 2);
+    link->Answer("cs_claim_weekly_leaderboard_reward", false);
+    for (int i = 0; i < 3; ++i) TellStanding(over, 2);
+    EXPECT_EQ(Player().Coin(), before);
+    Controller().CloseSoloEndWeek();
+    EXPECT_FALSE(PageManager::LockSwipe);
+    EXPECT_FALSE(Controller().soloEndWeek->IsActive());
+}
+
+TEST_F(Rankings, BelowItsLevelThePageAsksForNothing) {
+    Player().Game().level = 9;
+    Open();
+    EXPECT_TRUE(Controller().lockPopup->IsActive());
+    EXPECT_EQ(Asked("cs_get_weekly_leaderboard_ranking"), 0u);
+    Player().Game().level = 10;
+    Open();
+    EXPECT_FALSE(Controller().lockPopup->IsActive());
+    EXPECT_EQ(Asked("cs_get_weekly_leaderboard_ranking"), 1u);
+}
+
+TEST_F(Rankings, PrizesAreReadByPlace) {
+    std::string all;
+    for (const MultipleRewardData& prize : WeeklyPrize::Read("x|1+100|1+50,2+1|1+40,2+1|1+30"))
+        all += prize.chestType + std::to_string(prize.rewardDatas.size()) + ' ';
+    EXPECT_EQ(all, "GoldenChest0 SilverChest1 BronzeChest2 WoodenChest2 None1 ");
+    EXPECT_FALSE(WeeklyPrize::GetRankingRewardData(0) || WeeklyPrize::GetRankingRewardData(6));
+}
+
+TEST(BubbleLines, AreShortOverTheFirstPlace) {
+    EXPECT_EQ(BubbleLines::ForTheTop("twelve chars"), "twelve chars");
+    EXPECT_EQ(BubbleLines::ForTheTop("eight ch then more"), "eight ch \nthen more");
+    EXPECT_EQ(BubbleLines::ForTheTop("abcdefghijklmnopqrst"), "abcdefghi...");
+}
+
+}  // namespace
+}  // namespace talmo
