@@ -99,6 +99,7 @@ void TeamCollectionPopup::OnEnable() {
     Controller::GetTeamCollectionData.Add(this, &TeamCollectionPopup::OnGetTeamCollectionData);
     LiveEvents::changed.Add(this, &TeamCollectionPopup::OnNews);
     data_.reset();
+    hadInfo_ = false;
     infScroll->ResetAll();
     OnRefresh();
     if (Preferences::GetInt(kGuideKey) != 0) return;
@@ -125,6 +126,7 @@ void TeamCollectionPopup::OnRefresh() {
 // Somebody has brought something or bought a pack while the player looks on.
 void TeamCollectionPopup::OnNews() {
     const auto& info = Controller::InfoData;
+    if (hadInfo_ && !info && PopupStatus == PopupBaseShowingStatus::Showing) return OnClose();  // he is in no team any more
     if (isAsking_ || !data_ || !info || info->eventId != data_->eventId) return;
     if (info->totalScores != data_->totalScores || info->bonusTimeEnd != data_->bonusTimeEnd) OnRefresh();
 }
@@ -132,8 +134,13 @@ void TeamCollectionPopup::OnNews() {
 void TeamCollectionPopup::OnGetTeamCollectionData(const TeamCollectionData& data) {
     isAsking_ = false;
     if (PopupStatus != PopupBaseShowingStatus::Showing) return;
-    if (data_ && data_->eventId != data.eventId) return OnClose();  // the next one begins with its invitation
+    // Over, with nothing left to claim; the next one begins with its invitation.
+    if (data.members.empty() || (data_ && data_->eventId != data.eventId)) {
+        Notify::Instance().EventFinished();
+        return OnClose();
+    }
     data_ = data;
+    hadInfo_ = Controller::InfoData.has_value();
     const std::int64_t left = Controller::SecondsUntil(data.timeEnd);
     timeCount->StartCountDown(left, left <= 0 ? std::function<void()>() : [this] { OnRefresh(); });
     ClaimTopReward();

@@ -78,7 +78,7 @@ private:
     void ClaimTopReward();
 
     std::optional<TeamCollectionData> data_;
-    bool isAsking_ = false;
+    bool isAsking_ = false, hadInfo_ = false;
 };
 
 }  // namespace talmo
