@@ -13,7 +13,7 @@ namespace {
     Value::Map state;
     state["rows"] = Value(list->list->MaxIndex);
     const auto& own = list->ownRow->detectedElement;
-    state["own"] = Value(own && own->Owner().IsActive() ? std::string(own->GetComponent<RankRow>()->txtRank->text) : std::string());
+    state["own"] = Value(own && own->Owner().IsActive() ? std::string(own->GetComponent<RankRow>()->txtRank->text) : std::string("-"));
     return Value(std::move(state));
 });
 
