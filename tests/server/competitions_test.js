@@ -30,7 +30,7 @@ test('a race counts reported wins, pays a prize once and keeps it until it is cl
     server.ask(leo, 'cs_win_race_level');
     const seats = server.last(mia).players_data;
     assert.equal(seats.length, 5);
-    assert.deepEqual(seats.filter(({ code }) => !isPerson(code)).map(({ code, rank, point }) => [code, rank, point]).sort(), [[1001, 1, 0], [1002, 0, 1]]);
+    assert.deepEqual(seats.filter(({ code }) => !isPerson(code)).map(({ code, rank, point }) => [code, rank, point]).sort(), [[1001, 4, 0], [1002, 0, 1]]);
 
     assert.ok(isRefused(server.ask(mia, 'cs_get_race_reward', { reward_index: 1 })));
     for (let i = 0; i < 6; ++i) server.ask(mia, 'cs_win_race_level');

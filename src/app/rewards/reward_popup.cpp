@@ -38,9 +38,11 @@ void RewardPopup::InitReward(const MultipleRewardData& reward, const Words& titl
 }
 
 void RewardPopup::InitChestReward(ChestIconRW& chestPreGetRw, const Words& title, const RewardExtras& extras) {
+    const auto& rewards = chestPreGetRw.MultipleReward().rewardDatas;
+    const bool hasCards = std::ranges::count(rewards, RewardItemType::CardPack, &RewardData::GetRewardItemType) > 0;
     if (!isShowing_) {
         chestPreGetRw_ = &chestPreGetRw;
-        disAppearItems_ = extras.disAppearItems;
+        disAppearItems_ = extras.disAppearItems || hasCards;
     }
     Accept({chestPreGetRw.MultipleReward(), Layout::Funnel, title, extras});
 }

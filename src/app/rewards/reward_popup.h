@@ -61,7 +61,7 @@ class RewardPopup : public InGamePopupBase {
 
     // A chest that serves the bundle's chest type opens and throws them out, whatever the layout says.
     void InitReward(const MultipleRewardData& reward, const Words& title, Layout layout = Layout::Grid, const RewardExtras& extras = {});
-    // The bundle of that icon; its chest starts from there.
+    // The bundle of that icon; its chest starts from there. Beside card packs the other rewards vanish before these open.
     void InitChestReward(ChestIconRW& chestPreGetRw, const Words& title, const RewardExtras& extras = {});
 
     void OnShow() override;

@@ -118,12 +118,10 @@ void MenuUI::FlyOnceSeen(RewardPopup& popup, std::function<void()> onComplete) {
 
 RewardPopup& MenuUI::OpenChest(ChestIconRW& chest, std::function<void()> onComplete) {
     const std::vector<RewardData> rewards = chest.MultipleReward().rewardDatas;
-    const bool hasCards = std::ranges::count(rewards, RewardItemType::CardPack, &RewardData::GetRewardItemType) > 0;
     RewardPopup& popup = Popups::Get<RewardPopup>();
     popup.OnShow();
-    popup.InitChestReward(chest, ItemConfig::GetRewardTittle(RewardTitleType::Default), {.disAppearItems = hasCards});
+    popup.InitChestReward(chest, ItemConfig::GetRewardTittle(RewardTitleType::Default));
     FlyOnceSeen(popup, onComplete);
-    if (!hasCards) return popup;
     popup.beforOnClose = [&popup, rewards, onComplete, fly = popup.beforOnClose] {
         if (!popup.HasCards() || IsNullUnchecked()) return fly();
         Instance().SetupAndFlyRemainInCacheReward(0.1f, FlyRewards::GetNonRewardCardPackData(rewards), onComplete);
