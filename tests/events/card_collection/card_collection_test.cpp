@@ -127,6 +127,7 @@ TEST_F(CardCollectionTest, OnlyTheServerEndsAnEdition) {
     EXPECT_FALSE(Collection::ClearStarsWhenOver()) << "a known edition keeps its end";
     GoTo(DateTime(2026, 5, 1, 12));
     EXPECT_TRUE(Collection::ClearStarsWhenOver());
+    SCGetCollectionEventTime().OnData();  // an answer that says nothing
     EXPECT_EQ(Collection::CardCollected(), 81);
     Tell(8, 1'000'000);
     Restart();
