@@ -81,6 +81,10 @@ TEST_F(CardCollectionTest, APackShowsTheCardsThatWereDrawnForIt) {
     EXPECT_EQ(PaidPacks::Of(shown[0]).size(), 2u);
     ASSERT_EQ(PaidPacks::Of(shown[2]).size(), 1u);
     EXPECT_EQ(PaidPacks::Of(shown[2])[0].size(), 6u);
+    const auto gold = PaidPacks::Of(shown[2]);
+    Pay({Pack(CardPackGold)});  // comes between, and isn't seen
+    RewardPopup::fillCardPacks(shown);
+    EXPECT_EQ(PaidPacks::Of(shown[2]), gold);
     EXPECT_TRUE(PaidPacks::Of(shown[3]).empty()) << "none was paid";
 }
 
