@@ -161,11 +161,13 @@ TEST_F(Rankings, BelowItsLevelThePageAsksForNothing) {
 }
 
 TEST_F(Rankings, PrizesAreReadByPlace) {
+    Configure("WEEKLY_RANKING_REWARD", "x|1+100|1+50,2+1|1+40,2+1|1+30");
     std::string all;
-    for (const MultipleRewardData& prize : WeeklyPrize::Read("x|1+100|1+50,2+1|1+40,2+1|1+30"))
-        all += prize.chestType + std::to_string(prize.rewardDatas.size()) + ' ';
-    EXPECT_EQ(all, "GoldenChest0 SilverChest1 BronzeChest2 WoodenChest2 None1 ");
-    EXPECT_FALSE(WeeklyPrize::GetRankingRewardData(0) || WeeklyPrize::GetRankingRewardData(6));
+    for (int rank = -1; rank <= 6; ++rank) {
+        const auto prize = WeeklyPrize::GetRankingRewardData(rank);
+        all += prize ? prize->chestType + std::to_string(prize->rewardDatas.size()) + ' ' : "- ";
+    }
+    EXPECT_EQ(all, "- - - SilverChest1 BronzeChest2 WoodenChest2 None1 - ");
 }
 
 TEST(BubbleLines, AreShortOverTheFirstPlace) {
