@@ -153,6 +153,11 @@ void EndlessTreasurePopup::OnCompleteMoveAll() {
     FollowChain();
 }
 
-void EndlessTreasurePopup::ShowSample() { OnShow(); }
+void EndlessTreasurePopup::ShowSample() {
+    OnShow();
+    const DateTime now = SystemRealTime::DateTimeUtcNow();
+    countdown->SetData(now, now.AddHours(73.5));
+    countdown->StartCountdown();
+}
 
 }  // namespace talmo
