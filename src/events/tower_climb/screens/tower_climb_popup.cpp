@@ -267,6 +267,7 @@ void TowerClimbPopup::OnRollSuccess(const Race::Rolled& rolled) {
     InitMultiplier(multipliersIndex_);
     StopLoading();
     LockTouches(true);
+    tower_->LookAtMe();
     const float first = float(multipliers.front()), last = float(multipliers.back());
     const float timeScale = last > first ? 1 + 0.5f * (float(rolled.dice) - first) / (last - first) : 1;
     OnRoll(rolled.face, rolled.dice, [=, this] {
