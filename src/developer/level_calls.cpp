@@ -8,6 +8,8 @@
 #include "foundation/common/core_extensions.h"
 #include "foundation/view/fps_display.h"
 #include "gameplay/run/in_game_manager.h"
+#include "gameplay/run/joystick.h"
+#include "gameplay/run/level_hud.h"
 #include "home/queue/flow_menu_action_controller.h"
 #include "level/download/server_levels.h"
 #include "level/loading/in_game_assets_data.h"
@@ -20,6 +22,12 @@ const PlayerValue fps("fps", [](const std::string&) { GameObject::Create("FPS")-
 InGameManager& Run() {
     if (InGameManager::IsNullUnchecked()) throw ScriptFailure("no level was opened yet");
     return InGameManager::Instance();
+}
+
+void SetUpAgain() {
+    Run().InitGame();
+    LevelHud::Current().ShowObjectivesAnim(0);
+    Run().joystickController->Unblock();
 }
 
 void OnChangeLevelTest(int level) {
@@ -47,26 +55,26 @@ InGameAssetsData& Assets() {
     return *assets;
 }
 
-void TestLoad(int level) {
-    Assets().StartTask(Assets().LoadLevelDataAndAssets(level, [] { Log::Warning("Load level data and assets complete!"); }));
-}
+const ScriptStep load("call TestLoad #level", [](ScriptWords words) -> Task {
+    co_await Assets().LoadLevelDataAndAssets(int(words.Number(0)));
+    std::puts("Load level data and assets complete!");
+});
 
-void TestFallback(const std::string& itemId) {
-    Assets().StartTask(Assets().IEGetItemFallbackById(itemId, [](ItemInGame* item, int, int) {
-        if (!item) return Log::Error("There is no such item");
-        Log::Error("Get item success! return " + item->Owner().name);
+// Of a lower theme where the item's own isn't on the device. It falls on the board.
+const ScriptStep fallback("call TestFallback $item", [](ScriptWords words) -> Task {
+    co_await Assets().IEGetItemFallbackById(words.Text(0), [](ItemInGame* item, int, int) {
+        if (!item) throw ScriptFailure("no theme has such an item");
+        std::puts(("Get item success! return " + item->Owner().name).c_str());
         Instantiate(item->Owner())->GetComponent<ItemInGame>()->SetRigidbodyKinematic(false);
-    }));
-}
+    });
+});
 
 const ScriptStep steps[] = {
     {"call OnChangeLevelTest #level", &Call<&OnChangeLevelTest>},
     {"call GetNewABLevel $list", &Call<&GetNewABLevel>},
     {"call LogAll", &Call<&LogHome>},
     {"call IncreaseExp #exp", &Call<[](int exp) { Run().IncreaseExp(exp); }>},
-    {"call InitGame", &Call<[] { Run().InitGame(); }>},
-    {"call TestLoad #level", &Call<&TestLoad>},
-    {"call TestFallback $item", &Call<&TestFallback>},
+    {"call InitGame", &Call<&SetUpAgain>},
 };
 
 }  // namespace

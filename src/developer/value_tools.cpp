@@ -24,7 +24,7 @@ const DeveloperTool round("DebugRoundFloat", "NUMBER", "a number as levels keep 
     float number = 0;
     if (arguments.size() != 1 || std::sscanf(arguments[0].c_str(), "%f", &number) != 1) throw std::invalid_argument("DebugRoundFloat NUMBER");
     char text[32];
-    std::snprintf(text, sizeof text, "%.9g", CoreExtensions::Round(number, 3));
+    std::snprintf(text, sizeof text, "%g", CoreExtensions::Round(number, 3));
     return ToolReport{text};
 });
 
