@@ -11,6 +11,7 @@
 //                           "a reward waits"
 //   setUp(server)           once, at the start
 //   welcome(context)        a player has just logged in
+//   confirmed(context, id)  his game has dealt with a message that was sent with r: 2 and this _id
 //   commands: { name(server, first, more) {...} }    what tests and play scripts may ask of it (control.js)
 //   pages: { '/path': () => {...} }    what a GET on the game's port brings, as JSON; it gets the query
 import dgram from 'node:dgram';

@@ -36,11 +36,12 @@ const pointsOf = (server, { since, end }, seat, most, worth = () => 1) => {
 export const standing = (server, group, { most = Infinity, worth } = {}) =>
     group.seats.map((seat) => ({ ...seat, ...pointsOf(server, group, seat, most, worth) })).sort((a, b) => b.points - a.points || a.at - b.at);
 
+// "reach" is how many times as fast real players of one group may be, as a power of e.
 export class Groups {
     constructor(server, name, {
-        seats, times = 1, isNow = false, awake = isNow, openMinutes = 10, isReported = false, mayLeave, company, tell = () => {},
+        seats, times = 1, isNow = false, awake = isNow, openMinutes = 10, reach = 1, isReported = false, mayLeave, company, tell = () => {},
     }) {
-        Object.assign(this, { server, seats, openMinutes, isReported, tell });
+        Object.assign(this, { server, seats, openMinutes, reach, isReported, tell });
         this.company = company ?? ((code) => companyOf(server, code, { count: this.seats - 1, times, isNow, awake }));
         // Whose seat a real player may take
         this.mayLeave = mayLeave ?? ((seat, group) => pointsOf(server, group, seat, 1).points === 0);
@@ -63,7 +64,7 @@ export class Groups {
 
     takeSeat({ code }) {
         const { server } = this, now = server.now(), pace = paceOf(server, code);
-        const isNear = (seat) => isPerson(seat.code) || Math.abs(Math.log(paceOf(server, seat.code) / pace)) < 1;
+        const isNear = (seat) => isPerson(seat.code) || Math.abs(Math.log(paceOf(server, seat.code) / pace)) < this.reach;
         for (const group of Object.values(this.kept.all)) {
             if (group.end <= now || now - group.since >= this.openMinutes * 60_000 || !group.seats.every(isNear)) continue;
             const place = group.seats.findIndex((seat) => isPerson(seat.code) && this.mayLeave(seat, group));

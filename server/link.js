@@ -58,7 +58,10 @@ export class Link {
             return this.send('f_sc_init_session', { state: 0 });
         }
         if (event === 'f_ping') return this.send('f_pong');
-        if (event === acknowledgement) return;
+        if (event === acknowledgement) {
+            if (this.player) for (const feature of this.server.features) feature.confirmed?.(this.context(), body._id);
+            return;
+        }
 
         const reply = (answer) => {
             if (body._id) this.send(acknowledgement, { success: true, message: '', code: '', ...answer, _id: body._id });

@@ -21,7 +21,7 @@ class MatchedGroup : public Component {
     FIELD(Ref<Group>, joiningCanvasGroup);
     FIELD(Ref<GameObject>, joiningTitleTrans);
     FIELD(Ref<GameObject>, contentTrans);
-    FIELD(Ref<GameObject>, baseTrans);            // on which they stand; where there is one, the player comes after it
+    FIELD(Ref<GameObject>, baseTrans);            // on which they stand, in Base; where there is one, the player comes after it
     FIELD(Ref<GameObject>, playerTrans);
     FIELD(Ref<AvatarUI>, myUI);
     FIELD(Ref<GameObject>, others);               // holds the other players

@@ -19,6 +19,7 @@ class StageChest : public Component {
     FIELD(Ref<ChestIconRW>, chest);
     FIELD(Ref<GameObject>, selectingField);  // the ground of the current stage, and that of the others
     FIELD(Ref<GameObject>, defaultField);
+    FIELD(Ref<GameObject>, lockedField);     // that of later ones, whose chests are dimmed; without it they look like the others
     FIELD(Ref<GameObject>, claimedMark);
     FIELD(Ref<GameObject>, locking);
     FIELD(Ref<GameObject>, claimButton);     // while there is something to claim
@@ -26,7 +27,6 @@ class StageChest : public Component {
     FIELD(Ref<Text>, title);
     FIELD(float, currentScale) = 1;
     FIELD(ChestState, claimedLook) = ChestState::Open;
-    FIELD(bool, greyWhileLocked) = false;
 
     std::function<void()> onClaim;
 

@@ -101,6 +101,11 @@ struct PiggyBankData {
     FIELD(bool, buy) = false;
 };
 
+struct TowerClimbSaved {
+    RECORD(TowerClimbSaved)
+    FIELD(std::string, paidRoll);  // the last roll whose coins are in the record
+};
+
 // How records of older versions keep an open claim.
 struct PendingClaim {
     RECORD(PendingClaim)
@@ -118,6 +123,7 @@ struct EventData {
     FIELD(PinBallData, pinBallData);
     FIELD(CollectionData, collectionData);
     FIELD(PiggyBankData, piggyBankData);
+    FIELD(TowerClimbSaved, towerClimb);
     FIELD(Dict<PendingClaim>, pendingClaims);  // by event; read once
     FIELD(std::vector<OpenClaim>, openClaims);
     FIELD(std::vector<KeptRequest>, keptRequests);  // in their order

@@ -3,7 +3,7 @@
 //
 // content/motion/NAME.yaml lists the states. A key names a child's path (none: the object itself) and one
 // of its values; beside the object's own x, y, z, position, rotation, scale and active, every field of a
-// component can be moved. Times are seconds. Numbers run along a curve, everything else changes in steps.
+// component can be moved; `turn` turns it freely (w x y z of a quaternion). Times are seconds. Numbers run along a curve, everything else changes in steps.
 //
 //     Appear:
 //       length: 0.4                # without it: the last key's time

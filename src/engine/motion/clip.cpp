@@ -1,5 +1,7 @@
 #include "engine/motion/clip.h"
 
+#include <glm/gtc/quaternion.hpp>
+
 #include "engine/core/content.h"
 #include "engine/core/log.h"
 #include "engine/motion/animator.h"
@@ -12,6 +14,20 @@ Component* FindComponent(const GameObject& object, std::string_view className) {
     for (Component* component : object.Components())
         if (type && component->GetType().Is(*type)) return component;
     return nullptr;
+}
+
+Quat ReadTurn(std::string_view text) {
+    Quat turn(1, 0, 0, 0);
+    if (std::sscanf(std::string(text).c_str(), "%f %f %f %f", &turn.w, &turn.x, &turn.y, &turn.z) != 4)
+        throw std::invalid_argument("\"" + std::string(text) + "\" is no turn: w x y z");
+    return glm::normalize(turn);
+}
+
+Quat TurnAt(const std::vector<std::pair<float, Quat>>& turns, float time) {
+    const auto next = std::find_if(turns.begin(), turns.end(), [=](auto& one) { return one.first > time; });
+    if (next == turns.begin()) return next->second;
+    const auto& [from, before] = next[-1];
+    return next == turns.end() ? before : glm::slerp(before, next->second, (time - from) / (next->first - from));
 }
 
 }  // namespace
@@ -62,6 +78,8 @@ BoundClip::BoundClip(const ClipSet& set, const Clip& clip, GameObject& root) {
             if (channel.set) {
                 if (!Curve::Parse(text, channel.curve))
                     throw std::invalid_argument("no keys in \"" + text + "\"");
+            } else if (channel.setTurn) {
+                for (const StepKey& step : ReadSteps(text)) channel.turns.push_back({step.time, ReadTurn(step.value)});
             } else {
                 for (const StepKey& step : ReadSteps(text)) channel.steps.push_back({step.time, Value(step.value)});
             }
@@ -117,6 +135,10 @@ void BoundClip::TargetObject(Channel& channel, GameObject& object, std::string_v
     else if (value == "rotation") rotation(2);
     else if (value == "rotation.x") rotation(0);
     else if (value == "rotation.y") rotation(1);
+    else if (value == "turn")
+        channel.setTurn = [=](Quat to) {
+            if (ref) ref->SetLocalRotation(to);
+        };
     else if (value == "active")
         channel.setStep = [=](const Value& to) {
             if (ref) ref->SetActive(to.AsText() == "true");
@@ -157,6 +179,10 @@ void BoundClip::Show(float time) const {
     for (const Channel& channel : channels_) {
         if (channel.set) {
             channel.set(channel.curve.At(time));
+            continue;
+        }
+        if (channel.setTurn) {
+            if (!channel.turns.empty()) channel.setTurn(TurnAt(channel.turns, time));
             continue;
         }
         const Step* due = nullptr;

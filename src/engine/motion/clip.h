@@ -50,6 +50,8 @@ private:
         std::vector<Step> steps;     // for what can't be in between: they hold until the next
         std::function<void(float)> set;
         std::function<void(const Value&)> setStep;
+        std::vector<std::pair<float, Quat>> turns;  // from one to the next the short way
+        std::function<void(Quat)> setTurn;
     };
     static void Target(Channel& channel, GameObject& root, const std::string& key);
     static void TargetObject(Channel& channel, GameObject& object, std::string_view value);

@@ -106,7 +106,7 @@ void Painter::Begin() {
     shift_ = Vec3(0);
 }
 
-void Painter::Send(const Mat4& viewProjection) {
+void Painter::Send(const Mat4& viewProjection, bool amongSolids) {
     if (quads_.empty()) return;
     static_assert(sizeof(UiQuad) == 28 * sizeof(float) + 7 * 4);
     static Geometry& unit = *[] {
@@ -139,6 +139,7 @@ void Painter::Send(const Mat4& viewProjection) {
         shader.Set("holeRadius", clip.holeRadius);
         const RectArea scissor{clip.area.x, clip.area.y, clip.area.z - clip.area.x, clip.area.w - clip.area.y};
         DrawState state;
+        state.depthTest = amongSolids;
         if (clip.area != Clip().area) state.scissor = &scissor;
         Gpu::Draw(unit, shader, state, 0, -1, {&buffer, batch.first, end - batch.first});
     }

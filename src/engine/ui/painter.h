@@ -70,7 +70,7 @@ private:
 
     UiQuad& Add(const Texture* texture, const std::array<Vec3, 4>& corners);
     void Begin();
-    void Send(const Mat4& viewProjection);
+    void Send(const Mat4& viewProjection, bool amongSolids = false);
 
     Mat4 matrix_{1};  // from the graphic's units to the world
     float alpha_ = 1;

@@ -146,7 +146,20 @@ std::vector<UiPass::Part> UiPass::PartsOf(const std::vector<Canvas*>& roots) {
 }
 
 void UiPass::Draw(const CameraPass* view) {
-    const std::vector<Canvas*> roots = RootsSeenBy(view);
+    std::vector<Canvas*> roots = RootsSeenBy(view);
+    const auto others = std::stable_partition(roots.begin(), roots.end(), [view](Canvas* canvas) { return view && canvas->amongSolids; });
+    std::vector<Canvas*> amongSolids(roots.begin(), others);
+    roots.erase(roots.begin(), others);
+    if (!amongSolids.empty()) {
+        // The farthest first
+        const auto depth = [view](const Canvas* canvas) { return (view->view * Vec4(canvas->Owner().Position(), 1)).z; };
+        std::stable_sort(amongSolids.begin(), amongSolids.end(), [&](Canvas* a, Canvas* b) { return depth(a) < depth(b); });
+        DrawRoots(amongSolids, view, true);
+    }
+    DrawRoots(roots, view, false);
+}
+
+void UiPass::DrawRoots(const std::vector<Canvas*>& roots, const CameraPass* view, bool amongSolids) {
     if (roots.empty()) return;
     // A graphic may have a camera draw, which may see other canvases.
     static std::deque<Painter>& painters = *new std::deque<Painter>;
@@ -171,7 +184,7 @@ void UiPass::Draw(const CameraPass* view) {
     const Vec2 screen = Frame::Size();
     const Mat4 pixels{Vec4(2 / screen.x, 0, 0, 0), Vec4(0, 2 / screen.y, 0, 0), Vec4(0, 0, 1e-5f, 0),
                       Vec4(-1, -1, 0, 1)};
-    painter.Send(view ? view->viewProjection : pixels);
+    painter.Send(view ? view->viewProjection : pixels, amongSolids);
 }
 
 void UiPass::DrawObject(GameObject& object, float alpha, Canvas& root, Painter& painter, bool top) {

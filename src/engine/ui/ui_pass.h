@@ -31,6 +31,7 @@ private:
     static std::vector<Part> PartsOf(const std::vector<Canvas*>& roots);
     static void CollectParts(GameObject& object, Part part, std::vector<Part>& into);
     static std::vector<Canvas*> RootsSeenBy(const CameraPass* view);
+    static void DrawRoots(const std::vector<Canvas*>& roots, const CameraPass* view, bool amongSolids);
 
     static void LayOutBelow(GameObject& object, Rect* rect);
     static void DrawObject(GameObject& object, float alpha, Canvas& root, Painter& painter, bool top);

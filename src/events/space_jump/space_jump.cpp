@@ -45,7 +45,7 @@ const LiveEvents::Entry spaceJump{{
     .forget = &Jump::Forget,
     .title = "Space Jump",
     .icon = "rocket",
-    .button = {.place = HomePlace::Left,
+    .button = {.place = HomePlace::Right,
                .isShown = &Jump::IsShowEventButton,
                .hasNotice = &Jump::IsShowNotice,
                .secondsLeft = [] { return std::max<std::int64_t>(0, Jump::GetTimeLeft()); },

@@ -133,11 +133,12 @@ bool SpaceJumpController::IsShowEventButton() {
 
 // --- What the player does ---------------------------------------------------------------------------
 
-void SpaceJumpController::Join(OnAnswer onAnswer) {
+void SpaceJumpController::Join(OnAnswer onAnswer, std::function<void()> onSilence) {
     CSJoinSpaceJump().SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [=](const CSSCResponse& answer) {
         if (answer.success) CSGetSpaceJumpData().Send();
+        else if (answer._id) AskForStatus();  // he may have joined already, and only the answer got lost
         onAnswer(answer);
-    });
+    }, std::move(onSilence));
 }
 
 void SpaceJumpController::ClaimReward(std::function<void(const MultipleRewardData*)> onAnswer, std::function<void()> onSilence) {

@@ -42,7 +42,7 @@ public:
 
     // --- What the player does
     using OnAnswer = std::function<void(const CSSCResponse& answer)>;
-    static void Join(OnAnswer onAnswer);
+    static void Join(OnAnswer onAnswer, std::function<void()> onSilence);
     // `onAnswer` gets the player's share, which is paid by then, or null. It may come after `onSilence`.
     static void ClaimReward(std::function<void(const MultipleRewardData* share)> onAnswer, std::function<void()> onSilence);
     static void EndLostRun();  // its end was shown

@@ -33,6 +33,7 @@ void SpaceJumpJoinPopup::OnInitAndShow(bool isRetry) {
             LiveEvents::changed.RaiseGuarded();
         });
     }
+    joinBtn->interactable = true;
     for (Text* prize : rewardTmp) prize->text = ZeroZuzirizo_SpaceJump::Prize(Jump::CoinValue);
 }
 
@@ -55,9 +56,14 @@ void SpaceJumpJoinPopup::OnClick() {
     if (Jump::Status() != 0) return notify.SomethingWrong();
     if (!Device::IsOnline() || !SystemRealTime::GetServerTimeSuccess()) return notify.UnConnectToServer();
     if (!Jump::InEventTime()) return notify.EventFinished();
-    Jump::Join([](const CSSCResponse& answer) {
+    joinBtn->interactable = false;  // one request at a time
+    const auto free = [button = joinBtn] {
+        if (button) button->interactable = true;
+    };
+    Jump::Join([free](const CSSCResponse& answer) {
+        free();
         if (!answer.success) Notify::Instance().OnShowToast(answer.message);
-    });
+    }, free);
 }
 
 // A run is there, whoever asked for it.

@@ -172,7 +172,8 @@ Vec3 SpaceJumpPopup::GetRandomPlayerLocalPosition(const SpaceJumpGroundUI& groun
 // From the farthest to the nearest. Of several points by chance each takes the one with the most room.
 std::vector<Vec3> SpaceJumpPopup::GetSortedPositions(const SpaceJumpGroundUI& ground, int count) const {
     constexpr int kTries = 12;
-    std::vector<Vec3> places, taken{InContainer(*ground.MySpawnRect)};
+    const Vec3 me = InContainer(*ground.MySpawnRect);
+    std::vector<Vec3> places, taken{me, me + Vec3(0, 55, 0)};  // who stands right behind the player is hidden
     const auto room = [&](Vec3 place) {
         float least = std::numeric_limits<float>::max();
         for (Vec3 other : taken) least = std::min(least, glm::length((place - other) * Vec3(1, 2, 1)));  // seen from above

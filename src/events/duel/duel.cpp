@@ -1,0 +1,47 @@
+// The duel's place in the game.
+#include "app/popups/popups_loader.h"
+#include "app/toasts/notify.h"
+#include "engine/core/time.h"
+#include "events/duel/duel_controller.h"
+#include "events/duel/duel_popup.h"
+#include "net/events/live_event.h"
+
+namespace talmo {
+namespace {
+
+using Duel = DuelController;
+
+void OpenPopup(std::function<void()> onClosed) { Popups::Get<DuelPopup>().ShowThen(std::move(onClosed)); }
+
+const LiveEvents::Entry duel{{
+    .name = std::string(Duel::Name),
+    .unlockLevel = &Duel::GetLevelUnlock,
+    .status = {"duelStatus", &EventStatus::AsMessage<ScGetDuelStatus>},
+    .item = {.id = [] { return std::string(Duel::ItemId); },
+             .canSpawn = &Duel::CanSpawnItem,
+             .drawAmount = [] {
+                 const auto [min, max] = Duel::GetItemCanSpawn();
+                 return Random::Range(min, max + 1);
+             },
+             .counts = [] { return Duel::IsUnlocked() && Duel::InEventTime(); }},
+    .turn = {"du", {}},
+    .afterWin = [](int) { Duel::DoSomethingAfterCompleteLevel(); },
+    .forget = &Duel::Forget,
+    .title = "Balloon Battle",
+    .icon = "balloon",
+    .button = {.place = HomePlace::Left,
+               .isShown = &Duel::IsShowButton,
+               .hasNotice = &Duel::IsNotice,
+               .secondsLeft = [] { return std::max<std::int64_t>(0, std::int64_t(Duel::GetTimeLeft().TotalSeconds())); },
+               .open = [] {
+                   if (Duel::eventStatus == 0 || Duel::IsJoined()) Popups::Get<DuelPopup>().OnShow();
+                   else Notify::Instance().SomethingWrong();
+               },
+               .popup = std::string(DuelPopup::File),
+               .lockedGround = UnlockGround::Blue},
+    .popups = {{HomeTurn::Claim, "Duel", &Duel::HasRewardUnClaim, &OpenPopup},
+               {HomeTurn::Invitation, "Duel invitation", [] { return Duel::eventStatus == 0 && Duel::InEventTime(); }, &OpenPopup}},
+}};
+
+}  // namespace
+}  // namespace talmo

@@ -1,0 +1,241 @@
+#include "events/tower_climb/rules/tower_climb_controller.h"
+
+#include "data/catalogue/item_config.h"
+#include "data/config/game_config.h"
+#include "data/config/orlek_config.h"
+#include "data/save/data_manager.h"
+#include "engine/core/json.h"
+#include "engine/core/log.h"
+#include "foundation/codec/json_compress.h"
+#include "foundation/text/split.h"
+#include "foundation/time/system_real_time.h"
+#include "level/manager/level_manager.h"
+#include "net/claims/claims.h"
+#include "net/claims/reports.h"
+#include "net/events/live_event.h"
+#include "net/link/net_monobehavior.h"
+#include "net/session/future.h"
+
+namespace talmo {
+namespace {
+
+constexpr const char* kWhere = "Tower Climb Reward";
+
+const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
+
+const Claims::Kind checkpoints{{
+    .of = std::string(TowerClimbController::Name),
+    .pay = [](const OpenClaim& claim) {
+        const int index = std::stoi(claim.step);
+        if (const auto chest = TowerClimbController::GetRewardDataByConfig(index))
+            DataManager::Instance().AddMultipleReward(*chest, SourceSinkTypeEnum::TowerClimb, kWhere,
+                                                      "Checkpoint " + std::to_string(index + 1) + " rewards", false);
+    },
+    .ask = &TowerClimbController::AskData,
+}};
+
+template <class T> std::optional<T> Unpack(const std::string& compressed, const char* whose) {
+    const std::string text = compressed.empty() ? "" : JsonCompressing::Decompressing(compressed);
+    if (text.empty()) return std::nullopt;
+    Log::Info(std::string(whose) + text);
+    T record;
+    if (JsonError error = Json::Read(text, record)) {
+        Log::Error(whose + error.Text());
+        return std::nullopt;
+    }
+    return record;
+}
+
+}  // namespace
+
+using Tower = TowerClimbController;
+
+// --- What the server tells
+
+void SCGetTowerClimbStatus::OnData() { Tower::TakeStatus(*this); }
+
+void SCGetTowerClimbData::OnData() {
+    if (auto race = Unpack<TowerClimbData>(data, "Tower clim: ")) Tower::TakeData(std::move(*race));
+}
+
+void SCGetTowerClimbHistory::OnData() {
+    if (const auto all = Unpack<TowerClimbHistory>(history, "Tower climb history: ")) Tower::OnHistory.RaiseGuarded(*all);
+}
+
+void SCRollTowerClimb::OnData() { Tower::TakeResult(*this); }
+
+void Tower::TakeStatus(const SCGetTowerClimbStatus& status) {
+    Status = status.status;
+    TimeEnd = SystemRealTime::DateTimeNow().AddSeconds(double(status.timeLeft / 1000));
+    LiveEvents::changed.RaiseGuarded();
+    if (Status == 1) AskData();
+}
+
+void Tower::TakeData(TowerClimbData data) {
+    Data = std::move(data);
+    Status = 1;
+    if (Data->lastStep != -1 && Data->playerKickData) LastKnockOut = {Data->lastStep, *Data->playerKickData};
+    SettleClaims();
+    OnData.RaiseGuarded();
+    LiveEvents::changed.RaiseGuarded();
+}
+
+// Its coins and the id of the roll reach the record in one save, so that a result that comes again pays nothing.
+void Tower::TakeResult(const SCRollTowerClimb& result) {
+    DataManager& player = DataManager::Instance();
+    std::string& paid = player.Events().towerClimb.paidRoll;
+    if (result._id && *result._id == paid) return;
+    if (!result.playerko.empty()) {
+        const int coins = Config().TOWER_CLIMB_KICK_REWARD * int(result.playerko.size());
+        player.AddReward({{RewardItemType::Coin, coins}}, SourceSinkTypeEnum::TowerClimb, kWhere, "Knock out rewards", false);
+    }
+    paid = result._id.value_or("");
+    player.SaveData_Server();
+
+    const auto awaited = std::exchange(awaited_, {});
+    if (!awaited || !Data || !Data->IsWhole()) return;
+    const int from = Data->myData->floor, to = std::clamp(from + result.step, 0, Data->TotalFloor());
+    Data->dice -= awaited->dice;
+    Data->myData->floor = to;
+    for (TowerClimbPlayerData& one : Data->playerData)
+        if (one.data.code == player.User().code) one.floor = to;
+    OnRolled.RaiseGuarded({result.step / awaited->dice, awaited->dice, from, to, result.playerko});
+    LiveEvents::changed.RaiseGuarded();
+}
+
+void Tower::Forget() {
+    Status = -1;
+    Data.reset();
+    LastKnockOut.reset();
+    awaited_.reset();
+}
+
+// --- State
+
+int Tower::GetLevelUnlock() { return Config().TOWER_CLIMB_LEVEL_UNLOCK; }
+bool Tower::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
+std::int64_t Tower::GetTimeLeft() { return std::int64_t((TimeEnd - SystemRealTime::DateTimeNow()).TotalSeconds()); }
+
+const TowerClimbPlayerData* Tower::FirstAtTop() {
+    if (!Data || !Data->IsWhole()) return nullptr;
+    const auto& others = Data->playerData;
+    const auto found = std::find_if(others.begin(), others.end(), [](auto& one) { return one.floor >= Data->TotalFloor(); });
+    return found == others.end() ? nullptr : &*found;
+}
+bool Tower::IsLose() { return FirstAtTop(); }
+bool Tower::IsWin() { return Data && Data->IsWhole() && Data->myData->floor >= Data->TotalFloor(); }
+bool Tower::InRace() { return InEventTime() && Status == 1 && Data && !RaceFinished(); }
+
+std::vector<int> Tower::GetRewardCanClaimByIndex() {
+    std::vector<int> open;
+    if (Status != 1 || !Data || !Data->IsWhole()) return open;
+    for (int i = 0; i < std::ssize(Data->rewardData); ++i) {
+        const TowerClimbRewardData& reward = Data->rewardData[std::size_t(i)];
+        if (reward.floor <= Data->myData->floor && !reward.claim) open.push_back(i);
+    }
+    return open;
+}
+
+std::optional<MultipleRewardData> Tower::GetRewardDataByConfig(int index) {
+    const auto chests = Split(Config().TOWER_CLIMB_REWARD_CONFIG, '|');
+    if (index < 0 || index >= std::ssize(chests)) return std::nullopt;
+    auto rewards = ItemConfig::GetListRewardDataFromStringConfig(chests[std::size_t(index)]);
+    if (rewards.empty()) return std::nullopt;
+    return MultipleRewardData("", std::move(rewards)).RewardFixed();
+}
+
+int Tower::GetRewardProgress() {
+    if (!Data) return 0;
+    const auto& rewards = Data->rewardData;
+    return int(std::find_if(rewards.begin(), rewards.end(), [](auto& reward) { return !reward.claim; }) - rewards.begin());
+}
+
+bool Tower::IsShowButton() { return ((Status == 0 || Status == 1) && InEventTime()) || HasRewardToClaim(); }
+
+bool Tower::IsShowNotice() {
+    if ((Status != 0 && Status != 1) || !IsUnlocked()) return false;
+    return HasRewardToClaim() || (Status == 0 && InEventTime()) || (InRace() && Data->dice > 0);
+}
+
+// --- Levels
+
+bool Tower::CanSpawnItem() { return NetMonobehavior::sessionActive && IsUnlocked() && InRace(); }
+
+std::pair<int, int> Tower::GetItemCanSpawn() {
+    const auto parts = Split(Config().TOWER_CLIMB_ITEMS_SPAWN, ',');
+    const auto min = ParseInt(parts[0]), max = parts.size() > 1 ? ParseInt(parts[1]) : std::nullopt;
+    return min && max ? std::pair(*min, *max) : std::pair(3, 3);
+}
+
+void Tower::DoSomethingAfterCompleteLevel() {
+    LiveEvent& event = *LiveEvents::Find(Name);
+    if (!InRace() || LevelManager::GetMaxLevelUnlocked() <= GetLevelUnlock() || event.itemsCaught <= 0) return;
+    CSChangeDiceTowerClimb report;
+    report.dice = event.itemsCaught;
+    Reports::Send(event, report, report.dice, kAnswerSeconds, [](int dice) {
+        if (Data) Data->dice += dice;
+    });
+}
+
+// --- What the player does
+
+void Tower::Join(OnAnswer onAnswer) {
+    CSJoinTowerClimb().SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [=](const CSSCResponse& answer) {
+        if (answer.success) AskData();
+        onAnswer(answer);
+    });
+}
+
+void Tower::Roll(int dice, OnAnswer onAnswer) {
+    awaited_ = {dice};
+    CSRollTowerClimb roll;
+    roll.dice = dice;
+    roll.floor = Data->myData->floor;
+    roll.SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, std::move(onAnswer));
+}
+
+void Tower::ClaimReward(int index, std::function<void(const MultipleRewardData*)> onAnswer) {
+    CSClaimTowerClimbReward claim;
+    claim.index = index;
+    const OpenClaim reward{std::string(Name), std::to_string(TimeEnd.Ticks()), std::to_string(index), {}};
+    const auto close = [=](bool isAnswered, bool isGranted) {
+        if (isAnswered && Data && index < std::ssize(Data->rewardData)) Data->rewardData[std::size_t(index)].claim = 1;
+        const auto granted = isGranted ? GetRewardDataByConfig(index) : std::nullopt;
+        onAnswer(granted ? &*granted : nullptr);
+        LiveEvents::changed.RaiseGuarded();
+    };
+    // Who has stopped waiting hears nothing more: the next data settles the claim.
+    const auto isOver = std::make_shared<bool>(false);
+    Claims::Send(
+        reward, claim, kAnswerSeconds,
+        [=](const CSSCResponse& answer) {
+            if (!std::exchange(*isOver, true)) close(true, answer.success);
+        },
+        [=] {
+            if (std::exchange(*isOver, true)) return;
+            AskData();
+            close(false, false);
+        });
+}
+
+void Tower::SettleClaims() {
+    Claims::Settle(Name, [](const OpenClaim& claim) {
+        const auto index = std::size_t(std::stoi(claim.step));
+        // The event's end is told anew each time, in whole seconds and after a way through the network.
+        const bool isSameRace = std::abs((TimeEnd - DateTime(std::stoll(claim.edition))).TotalMinutes()) < 10;
+        const bool isClaimed = isSameRace && index < Data->rewardData.size() && Data->rewardData[index].claim;
+        return isClaimed ? Claims::Fate::Granted : Claims::Fate::Refused;
+    });
+}
+
+void Tower::FinishRace() {
+    if (Claims::IsOpen(Name)) return AskData();  // first it is settled whether the last reward was granted
+    CSFinishTowerClimb().SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [](const CSSCResponse&) {
+        Status = 0;
+        Data.reset();
+        CSTowerClimbStatus().Send();
+        LiveEvents::changed.RaiseGuarded();
+    });
+}
+
+}  // namespace talmo

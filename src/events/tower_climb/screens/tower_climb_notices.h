@@ -1,0 +1,57 @@
+#pragma once
+// What invites into a race, and what tells of its end and of a push.
+#include "app/popups/in_game_popup_base.h"
+#include "engine/core/words.h"
+#include "events/tower_climb/rules/tower_climb_controller.h"
+
+namespace talmo {
+
+class MatchedGroup;
+class Text;
+class TimeCountDownFormatDHM;
+
+class TowerClimbJoinPopup : public InGamePopupBase {
+    COMPONENT(TowerClimbJoinPopup, InGamePopupBase);
+    static constexpr std::string_view File = "TowerClimbJoin Popup";
+    FIELD(Ref<TimeCountDownFormatDHM>, eventCountDown);
+    FIELD(Ref<MatchedGroup>, joining);
+
+    void OnShow() override;
+    void ShowSample() override;
+    void OnClick();
+    OPERATION(OnClick);
+
+protected:
+    float BackgroundAlpha() const override { return 255; }
+    void OnEnable() override { TowerClimbController::OnData.Add(this, &TowerClimbJoinPopup::OnJoinSuccess); }
+    void OnDisable() override { TowerClimbController::OnData.Remove(this, &TowerClimbJoinPopup::OnJoinSuccess); }
+
+private:
+    void OnJoinTowerClimb();
+    void OnJoinSuccess();
+    void OnContinueJoin();
+};
+
+class TowerClimbFinishPopup : public InGamePopupBase {
+    COMPONENT(TowerClimbFinishPopup, InGamePopupBase);
+    static constexpr std::string_view File = "TowerClimbFinish Popup";
+    FIELD(Ref<Text>, detailTmp);
+
+    void InitAndShow(const TowerClimbPlayerData* winner);
+    void ShowSample() override;
+
+    static Words FinishDetail(const std::string& color, const Words& name);
+    static Words You() { return Words::Of("4_Team/YOU", "You"); }
+};
+
+class TowerClimbKnockOutPopup : public InGamePopupBase {
+    COMPONENT(TowerClimbKnockOutPopup, InGamePopupBase);
+    static constexpr std::string_view File = "TowerClimbKnockOut Popup";
+    FIELD(Ref<Text>, detailTmp);
+
+    static bool HasKnockOut() { return TowerClimbController::LastKnockOut.has_value(); }
+    void OnShow() override;
+    void ShowSample() override;
+};
+
+}  // namespace talmo

@@ -1,0 +1,62 @@
+// What the game knows of the tower climb.
+#include "app/popups/popups_loader.h"
+#include "app/toasts/notify.h"
+#include "engine/core/time.h"
+#include "engine/script/state.h"
+#include "events/tower_climb/screens/tower_climb_notices.h"
+#include "events/tower_climb/screens/tower_climb_popup.h"
+#include "net/events/live_event.h"
+
+namespace talmo {
+namespace {
+
+using Race = TowerClimbController;
+
+void Open() {
+    if (Race::Status == 0) Popups::Get<TowerClimbJoinPopup>().OnShow();
+    else if (Race::Status == 1) Popups::Get<TowerClimbPopup>().OnShow();
+    else Notify::Instance().UnConnectToServer();
+}
+
+const LiveEvents::Entry tower{{
+    .name = std::string(Race::Name),
+    .unlockLevel = &Race::GetLevelUnlock,
+    .status = {"towerClimbStatus", &EventStatus::AsMessage<SCGetTowerClimbStatus>},
+    .item = {.id = [] { return std::string(Race::ItemId); },
+             .canSpawn = &Race::CanSpawnItem,
+             .drawAmount = [] {
+                 const auto [min, max] = Race::GetItemCanSpawn();
+                 return Random::Range(min, max + 1);
+             },
+             .counts = [] { return Race::IsUnlocked() && Race::InRace(); }},
+    .turn = {"tcl", {}},
+    .afterWin = [](int) { Race::DoSomethingAfterCompleteLevel(); },
+    .forget = &Race::Forget,
+    .title = "Tower Climb",
+    .icon = "die",
+    .button = {.place = HomePlace::Right,
+               .icon = "castle",
+               .isShown = &Race::IsShowButton,
+               .hasNotice = &Race::IsShowNotice,
+               .secondsLeft = [] { return std::max<std::int64_t>(0, Race::GetTimeLeft()); },
+               .open = &Open,
+               .needsServer = true,
+               .popup = std::string(TowerClimbPopup::File),
+               .lockedGround = UnlockGround::Yellow},
+}};
+
+const StateValue state("tower", [] {
+    Value value;
+    value["status"] = Race::Status;
+    value["left"] = Race::GetTimeLeft();
+    if (!Race::Data || !Race::Data->IsWhole()) return value;
+    const auto* popup = FindFirst<TowerClimbPopup>();
+    value["floor"] = Race::Data->myData->floor;
+    value["dice"] = Race::Data->dice;
+    value["claimed"] = Race::GetRewardProgress();
+    value["busy"] = popup && popup->IsBusy();
+    return value;
+});
+
+}  // namespace
+}  // namespace talmo
