@@ -5,6 +5,7 @@
 #include <filesystem>
 
 #include "app/popups/popups_loader.h"
+#include "engine/core/content.h"
 #include "engine/core/files.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/log.h"
@@ -28,6 +29,7 @@ void FirstOpening(benchmark::State& state, const std::string& name) {
     Templates::Create("app/popup_ground");
     Templates::Create("gallery/home");
     Frames(10);
+    for (const char* place : {"templates", "figures"}) Content::ReadAhead(place);  // as the game does at its start
     Workers::WaitUntilIdle();
     for (auto _ : state) Open(name);
     FrameLoop::Shutdown();

@@ -1,4 +1,6 @@
-// What the game counts of its offers: the sums of all runs.
+// What the game counts of its offers: the sums of all runs. And each receipt counts once, however often a game sends it.
+import { createHash } from 'node:crypto';
+
 const state = (player) => player.state('purchases', { log: '' });
 
 export const requests = {
@@ -8,5 +10,9 @@ export const requests = {
     cs_send_purchase_log({ player }, { data }) {
         state(player).log = data;
     },
-    cs_buy_inapp() {},
+    cs_buy_inapp({ player }, { purchaseToken }) {
+        const receipts = (state(player).receipts ??= []), receipt = createHash('sha256').update(String(purchaseToken)).digest('base64');
+        if (purchaseToken && receipts.includes(receipt)) return { success: false, message: 'This purchase is known' };
+        if (purchaseToken) receipts.push(receipt);
+    },
 };

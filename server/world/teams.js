@@ -24,7 +24,11 @@ export class Teams extends Chats {
     constructor(server) {
         super(server);
         this.kept = server.store.shared('teams', { last: 0, teams: {}, memberOf: {} });
+        this.listeners = [];  // { left(team, member), bought(team, code, pack) }: for features that count what teams do
         if (this.kept.last === 0) this.makeWorld();
+    }
+    report(what, ...about) {
+        for (const listener of this.listeners) listener[what]?.(...about);
     }
 
     get all() {
@@ -91,6 +95,7 @@ export class Teams extends Chats {
 
     remove(team, code) {
         const gone = team.members.find((member) => member.code === code);
+        this.report('left', team, gone);
         team.gone += this.pointsOf(gone);
         team.members = team.members.filter((member) => member !== gone);
         delete this.kept.memberOf[code];
@@ -99,7 +104,7 @@ export class Teams extends Chats {
             return;
         }
         if (gone.role !== 'owner') return;
-        const oldest = (members) => members.sort((a, b) => a.since - b.since)[0];
+        const oldest = (members) => members.sort((a, b) => (a.roleSince ?? a.since) - (b.roleSince ?? b.since))[0];
         const heir = oldest(team.members.filter((member) => member.role === 'co-owner'))
             ?? this.byPoints(team)[0].member;
         heir.role = 'owner';
@@ -224,7 +229,7 @@ export class Teams extends Chats {
         demand(member && code !== by, 'This player is not in your team');
         demand(member.role === from, from === 'member' ? 'This player is a co-leader already' : 'This player is no co-leader');
         member.role = to;
-        member.since = this.server.now();
+        member.roleSince = this.server.now();
         this.tellMembers(team);
     }
 
@@ -276,6 +281,11 @@ export class Teams extends Chats {
     points(what) {
         const text = this.server.gateway.response.configs.TEAM_CONTRIBUTION_CONFIG ?? '5|1';
         return Number(text.split('|')[what]) || 0;
+    }
+
+    postGift(team, sender, pack, quiet = false) {
+        if (!quiet) this.report('bought', team, sender, pack);
+        return super.postGift(team, sender, pack, quiet);
     }
 
     claim(team, message, code) {

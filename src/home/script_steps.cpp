@@ -1,13 +1,11 @@
 // A player who only wants to get on: he plays, goes home, closes what comes up there and plays again.
-#include "app/guides/event_guide.h"
-#include "app/popups/popups_loader.h"
+#include "app/popups/way_on.h"
 #include "app/scenes/cover_loading_popup.h"
 #include "app/scenes/play_scene_manager.h"
 #include "data/save/data_manager.h"
 #include "engine/core/time.h"
 #include "engine/script/play_script.h"
 #include "engine/script/state.h"
-#include "engine/ui/controls.h"
 #include "engine/ui/finger.h"
 #include "engine/ui/group.h"
 #include "gameplay/run/in_game_manager.h"
@@ -35,18 +33,9 @@ const StateValue waitedFor("waitedFor", [] { return Value(journey.waitedFor); })
 
 bool IsAtHome() { return PlaySceneManager::Instance().currentScene == PlayScene::Home && MenuUI::Instance().Owner().IsActive(); }
 
-// What leads on in a popup, or else closes it.
-GameObject* WayOn(PopupBase& popup) {
-    for (EventGuide* guide : popup.Owner().GetComponentsInChildren<EventGuide>()) return &guide->Owner();
-    for (const char* name : {"Start", "Play", "Continue", "Ok", "Close", "Skip"})
-        for (Button* button : popup.Owner().GetComponentsInChildren<Button>())
-            if (button->Owner().name.starts_with(name)) return &button->Owner();
-    return nullptr;
-}
-
 GameObject* WayOn() {
     if (GameObject* ad = FindByPath("full_screen/Head/Close")) return ad;
-    if (const auto open = Popups::Open(); !open.empty()) return WayOn(*open.back());
+    if (const auto open = Popups::Open(); !open.empty()) return Popups::WayOn(*open.back());
     if (auto* lesson = FindFirst<BoosterTUT>()) return &lesson->shade->hole->Owner();
     return IsAtHome() ? FindByPath("Pages/Home/Play") : nullptr;
 }

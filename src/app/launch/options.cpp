@@ -122,6 +122,7 @@ std::optional<RunOptions> ReadOptions(const std::vector<std::string>& arguments)
         for (const auto& [name, value] : {std::pair("MAX_LEVEL_OFFER_RMADS_MENU", "0"), {"SUPER_OFFER_TIME_OFFER", "0"},
                                           {"WEEKEND_LOOP_PACK_DATA", "8_0"}})
             if (!options.values.Find(name)) options.values[name] = value;
+    if (!options.script.empty() && !options.events && !options.values.Find("ENDLESS_CONFIG")) options.values["ENDLESS_CONFIG"] = "";
     if (options.editor) options.data /= "editor";
     else if (!options.show.empty()) options.data /= "show";  // samples change the player
     return options;

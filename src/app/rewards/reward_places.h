@@ -18,4 +18,7 @@ std::vector<Vec2> InCircle(int count, float radius);         // count from 1 to 
 // The order in which they fly: card packs take the places where they can be opened well.
 std::vector<RewardData> PlaceCards(const std::vector<RewardData>& rewards);
 
+// As a bubble lists them: by their types, unknown ones last.
+std::vector<RewardData> ByType(std::vector<RewardData> rewards);
+
 }  // namespace talmo::RewardPlaces

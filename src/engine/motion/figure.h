@@ -2,6 +2,7 @@
 // A jointed 2D character on a canvas. It fits itself into its rectangle, and each of its parts is an object:
 // what is put below a part moves with it. content/figures/NAME.yaml describes it:
 //
+//     use: mascot                               # builds on another figure
 //     size: [400, 400]                          # its own units; (0, 0) is the middle
 //     parts:                                    # later ones are drawn over earlier ones
 //       body: {at: [0, -40], box: mascot_body, size: [240, 220]}

@@ -41,6 +41,20 @@ void Finish(FigureAnimation& animation, const FigureData& data) {
     if (animation.length <= 0) animation.length = lastKey;
 }
 
+// Entries that both have are joined, down to single values; later parts are drawn over earlier ones.
+Value Joined(Value base, const Value& own) {
+    if (!base.IsMap() || !own.IsMap()) return own;
+    for (const auto& [name, value] : own.Members()) base[name] = Joined(base[name], value);
+    base.line = own.line;
+    return base;
+}
+
+Value LoadFigure(const std::string& name) {
+    Value content = Content::Load("figures/" + name + ".yaml");
+    const std::string base = content["use"].AsText("");
+    return base.empty() ? content : Joined(LoadFigure(base), content);
+}
+
 }  // namespace
 
 void FigureLook::Take(const FigureLook& changes) {
@@ -72,7 +86,7 @@ std::shared_ptr<const FigureData> FigureData::Get(const std::string& name) {
     auto& figure = figures[name];
     if (figure) return figure;
     const std::string file = "figures/" + name + ".yaml";
-    const Value content = Content::Load(file);
+    const Value content = LoadFigure(name);
     auto made = std::make_shared<FigureData>(Content::Read<FigureData>(content, "content/" + file));
     auto check = [&](bool fine, const Value& at, const std::string& what) {
         if (!fine) throw ContentError("content/" + file, at.line, what);

@@ -58,6 +58,7 @@ struct FigureAnimation {
 struct FigureData {
     RECORD(FigureData)
     using Looks = Dict<FigureLook>;
+    FIELD(std::string, use);          // another figure, of which this one says only what differs
     FIELD(Vec2, size){400};
     FIELD(Dict<FigurePart>, parts);
     FIELD(Dict<Looks>, skins);

@@ -26,7 +26,7 @@ class Canvas final : public Component {
     FIELD(bool, sorted) = false;         // a nested canvas with its own layer and order
     FIELD(ContentName<SortingLayerNames>, sortingLayer);  // content/styles.yaml lists them, lowest first
     FIELD(int, order) = 0;
-    FIELD(bool, amongSolids) = false;    // of one in the world: what stands in front of it hides it
+    FIELD(bool, amongSolids) = false;    // of one in the world: what stands in front of it hides it; takes no touches
 
     bool IsRoot() const;
     Canvas& Root();

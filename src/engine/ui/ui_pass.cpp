@@ -233,7 +233,7 @@ GameObject* UiPass::ObjectAt(Vec2 screen) {
     // Cameras in the order in which they are drawn, then what lies over all; the last one found is on top.
     std::vector<Canvas*> before, over;
     for (Canvas* canvas : Canvases()) {
-        if (!canvas->IsRoot()) continue;
+        if (!canvas->IsRoot() || canvas->amongSolids) continue;
         const Camera* camera = canvas->WorldCamera();
         if (canvas->place == CanvasPlace::OverAll) over.push_back(canvas);
         else if (camera && camera->IsActiveAndEnabled()) before.push_back(canvas);

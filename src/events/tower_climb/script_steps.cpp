@@ -58,9 +58,16 @@ Task CheckAgreement(const TowerClimbPopup& popup) {
     Compare("the dice", std::to_string(Race::Data->dice), dice);
 }
 
-const ScriptStep roll("roll #count dice", [](ScriptWords words) -> Task {
+TowerClimbPopup& OpenTower() {
     auto* popup = FindFirst<TowerClimbPopup>();
     if (!popup) throw ScriptFailure("the tower isn't open");
+    return *popup;
+}
+
+const ScriptStep agree("the tower agrees with the server", [](ScriptWords) -> Task { co_await CheckAgreement(OpenTower()); });
+
+const ScriptStep roll("roll #count dice", [](ScriptWords words) -> Task {
+    TowerClimbPopup* popup = &OpenTower();
     const Deadline deadline(120);
     while (popup->IsBusy()) co_await deadline.Frame("the tower is busy");
     for (int tries = 0; popup->Multiplier() != int(words.Number(0)); ++tries) {

@@ -42,6 +42,7 @@ const LiveEvents::Entry tower{{
                .open = &Open,
                .needsServer = true,
                .popup = std::string(TowerClimbPopup::File),
+               .onTimeUp = [] { LiveEvents::changed.RaiseGuarded(); },
                .lockedGround = UnlockGround::Yellow},
 }};
 

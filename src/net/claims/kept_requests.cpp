@@ -99,6 +99,10 @@ bool IsOpen(std::string_view key) {
     return std::any_of(Kept().begin(), Kept().end(), [&](const KeptRequest& kept) { return kept.key == key; });
 }
 
+bool IsAnyOpen(std::string_view keysBegin) {
+    return std::any_of(Kept().begin(), Kept().end(), [&](const KeptRequest& kept) { return kept.key.starts_with(keysBegin); });
+}
+
 void Forget(std::string_view key) {
     if (std::erase_if(Kept(), [&](const KeptRequest& kept) { return kept.key == key; }) > 0) Save();
 }

@@ -19,6 +19,7 @@ void KeepForNextStart(std::string key, const CSMessageWaitLoginSuccess& request)
 // All that may go, once more. Each login does so, before anything is asked; so does who sends what must come after them.
 void SendAgain();
 bool IsOpen(std::string_view key);
+bool IsAnyOpen(std::string_view keysBegin);
 void Forget(std::string_view key);
 
 // Hears the server's answers to these requests, also after a restart. What it changes is saved with the answered

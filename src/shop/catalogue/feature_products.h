@@ -28,8 +28,10 @@ struct SoldByFeature {
     std::function<void(int index)> onGranted;  // changes the record without saving it: the shop saves all at once
     SourceSinkTypeEnum source = SourceSinkTypeEnum::Buy_In_app;
     bool isShownByTheShop = true;     // its popup tells what was bought; otherwise the feature does
+    bool isShownToBuyer = false;      // ... unless the callback is still there to do so
     bool isBuyerToldFirst = false;    // the callback runs before anything is granted
     bool isCountedByWorth = true;     // the purchase is weighed by what it brings
+    bool mustReachServer = false;     // which gives something for it itself: it is told until it has answered
 };
 
 class FeatureProducts {

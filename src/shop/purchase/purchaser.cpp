@@ -7,6 +7,7 @@
 #include "engine/core/scene.h"
 #include "foundation/text/any_text.h"
 #include "foundation/time/system_real_time.h"
+#include "net/claims/kept_requests.h"
 #include "services/ads/ads_manager.h"
 #include "services/analytics/f_data.h"
 #include "services/start/outside_services.h"
@@ -70,13 +71,18 @@ struct CSBuyIAP : CSMessageWaitLoginSuccess {
     FIELD(std::string, where);
 };
 
+std::string ReportOf(const std::string& productId) { return "purchase " + productId + ' '; }  // its key begins so
+
 void TellServer(const StorePurchase& purchase) {
-    if (!ServerLink::isSessionActive()) return;
+    const Product* product = IAPKey::Find(purchase.productId);
+    const bool isKept = product && product->feature && product->feature->mustReachServer;
+    if (!isKept && !ServerLink::isSessionActive()) return;
     CSBuyIAP message;
     message.productId = purchase.productId;
     message.purchaseToken = purchase.receipt;
     message.where = Place();
-    message.Send();
+    if (isKept) KeptRequests::Send(ReportOf(purchase.productId) + purchase.transactionId, message, false);  // saved with what it brings
+    else message.Send();
 }
 
 constexpr double kAfterFees = 0.63, kCatalogueAfterFees = 0.6899999976158142;
@@ -163,6 +169,7 @@ bool Purchaser::IsOnItsWay(const std::string& productId) const {
 }
 
 bool Purchaser::HasBought(const std::string& productId) { return DataManager::Instance().HasBoughtIAPKey(productId); }
+bool Purchaser::IsUnreported(const std::string& productId) { return KeptRequests::IsAnyOpen(ReportOf(productId)); }
 
 std::string Purchaser::GetLocalizedPrice(const std::string& productId) {
     if (const StoreProduct* sold = Sold(productId); sold && !sold->localizedPrice.empty()) return sold->localizedPrice;
@@ -272,9 +279,10 @@ void Purchaser::BuyComplete(const StorePurchase& purchase) {
         player.SaveData_Server();
     } else {
         const SoldByFeature* feature = product->feature;
+        const bool isAwaited = waiting_.productId == purchase.productId && waiting_.onSuccess;
         if (feature && feature->isBuyerToldFirst) RunSuccess(purchase.productId);
         const std::vector<RewardData> rewards = Grant(*product, purchase.note);
-        const bool isShownByTheShop = feature ? feature->isShownByTheShop
+        const bool isShownByTheShop = feature ? feature->isShownByTheShop && !(feature->isShownToBuyer && isAwaited)
                                               : product->family != PiggyBank && product->family != Product::Family::Skin;
         if (isShownByTheShop) onBuySuccessEvent.RaiseGuarded(purchase.productId, rewards);
         RunSuccess(purchase.productId);

@@ -34,6 +34,7 @@ class Purchaser : public SingletonDontDestroy<Purchaser>, private StoreListener 
     void OpenStoreAgain() { if (std::exchange(isClosed_, false)) OpenStore(); }  // after it couldn't be reached
     bool IsOnItsWay(const std::string& productId) const;  // paid, or soon to be: not for sale meanwhile
     static bool HasBought(const std::string& productId);
+    static bool IsUnreported(const std::string& productId);  // bought, but a server that has to know of it doesn't yet
     static std::string GetLocalizedPrice(const std::string& productId);  // "N/A" for what is not sold
     static double GetLocalizedPriceValue(const std::string& productId, bool& useFallback);
     static std::string GetLocalizedCurrencyType(const std::string& productId);

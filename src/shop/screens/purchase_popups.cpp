@@ -118,10 +118,10 @@ void PurchaseRewardPopup::Setup(const std::vector<RewardData>& rewards) {
 }
 
 void PurchaseRewardPopup::OnCompleteClose() {
-    const auto skin = std::ranges::find(rewardData_, RewardItemType::Skin, &RewardData::GetRewardItemType);
-    if (skin == rewardData_.end()) return;
+    const std::vector<RewardData> bought = std::exchange(rewardData_, {});
+    const auto skin = std::ranges::find(bought, RewardItemType::Skin, &RewardData::GetRewardItemType);
+    if (skin == bought.end()) return RewardPopup::OpenCardPacks(bought);
     const RewardData presented = *skin;
-    rewardData_.clear();
     RewardPopup::Present({presented}, RewardTitleType::New_Skin,
                          {.disAppearItems = true, .detail = ZeroZuzirizo_Inventory::ZaduName(presented.form)});
 }

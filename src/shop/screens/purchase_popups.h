@@ -26,7 +26,7 @@ class PurchaseDeferredPopup : public InGamePopupBase {
     static constexpr std::string_view File = "Purchase Deferred Popup";
 };
 
-// What was bought, in rows by its kind. A new skin is presented once more when this closes.
+// What was bought, in rows by its kind. When this closes a new skin is presented once more, and card packs are opened.
 class PurchaseRewardPopup : public InGamePopupBase {
     COMPONENT(PurchaseRewardPopup, InGamePopupBase);
     static constexpr std::string_view File = "Purchase Reward Popup";

@@ -137,7 +137,7 @@ void TowerClimbRewardPopup::ShowSample() {
     for (int i = 1; i <= 10; ++i) {
         race.rewardData.emplace_back();
         race.rewardData.back().floor = i * 100;
-        race.rewardData.back().claim = i < 4;
+        race.rewardData.back().claim = i < 9;
     }
     Race::Data = std::move(race);
     OnShow();

@@ -87,6 +87,11 @@ void TowerClimbPopup::OnEnable() {
         hidden->SetActive(false);
     LockTouches(false);
     Race::AskData();
+    // Without an answer he can still go.
+    answer_ = Tween::Call(this, Race::kAnswerSeconds + 0.5f, [this] {
+        StopLoading();
+        Race::AskData();
+    }).SetRealTime();
 }
 
 void TowerClimbPopup::OnDisable() {
@@ -106,6 +111,7 @@ void TowerClimbPopup::OnUpdate() {
 }
 
 void TowerClimbPopup::ShowData() {
+    answer_.Kill();
     StopLoading();
     if (!Race::Data || !Race::Data->IsWhole()) return;
     tower_->InitTower(*Race::Data, Race::Data->CheckPointFloor(), Race::Data->TotalFloor());
@@ -261,6 +267,7 @@ void TowerClimbPopup::OnRollSuccess(const Race::Rolled& rolled) {
     InitMultiplier(multipliersIndex_);
     StopLoading();
     LockTouches(true);
+    tower_->LookAtMe();
     const float first = float(multipliers.front()), last = float(multipliers.back());
     const float timeScale = last > first ? 1 + 0.5f * (float(rolled.dice) - first) / (last - first) : 1;
     OnRoll(rolled.face, rolled.dice, [=, this] {

@@ -77,7 +77,9 @@ constexpr float kFrame = 0.02f, kLongest = 1.6f;
 // Seen from the front left, as the camera looks at it.
 constexpr float kTurnAtRest = 30;
 
-// Turns the whole flight so that `face` lies above at its end, and the die's edges as they look best.
+using KeyframeData = DiceRoller::KeyframeData;
+
+// Turns the whole flight so that `face` lies above at its end, in the middle, and the die's edges as they look best.
 void EndWith(DiceRoller& roller, Dice& dice, int face) {
     auto& frames = roller.recordedFrames;
     dice.LookUp();
@@ -98,6 +100,8 @@ void EndWith(DiceRoller& roller, Dice& dice, int face) {
         frame.rotation = around * frame.rotation;
         frame.position = around * frame.position;
     }
+    const KeyframeData last = frames.back();
+    for (auto& frame : frames) frame.position -= Vec3(last.position.x, 0, last.position.z) * (frame.time / last.time);
 }
 
 ToolReport Roll() {

@@ -200,12 +200,24 @@ void TowerClimbUIController::AnimateTowerForNewFloor(int oldFloor, int newFloor,
 
 // --- Looking up and down
 
-// The tower stands where the player is, and so does the list.
+// The tower stands where the player is, and from there the list goes as far as it does.
 void TowerClimbUIController::CenterScroll() {
     if (!scrollView) return;
+    looking_.Kill();
     scrollView->Stop();
-    scrollView->content->SetPosition(Vec2(0));
+    const Vec2 seen = scrollView->Viewport().Size(), room = (TowerContainerClampY() - towerOriginPos_.y) / scrollToTowerRatio;
+    Rect& content = *scrollView->content;
+    const float height = seen.y + room.y - room.x;
+    content.SetPivot({0.5f, (seen.y / 2 + room.y) / height});
+    content.SetSize({seen.x, height});
+    content.SetPosition(Vec2(0));
     OnScrollValueChanged();
+}
+
+void TowerClimbUIController::LookAtMe() {
+    if (!scrollView) return;
+    scrollView->Stop();
+    looking_ = Tween::MoveRect(scrollView->content, Vec2(0), 0.4f);
 }
 
 void TowerClimbUIController::OnScrollValueChanged() {

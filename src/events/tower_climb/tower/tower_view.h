@@ -40,6 +40,7 @@ class TowerClimbUIController : public Component {
     void InitTower(const TowerClimbData& data, int checkPointFloor, int totalFloor);
     void AnimateTowerForNewFloor(int oldFloor, int newFloor, std::function<void()> onComplete, float timeScale);
     void OnScrollValueChanged();
+    void LookAtMe();  // back from wherever the player has scrolled to
     // Who was pushed down is gone until newer data tells where he is.
     void Hide(int code);
     void ShowClaimed(int reward);
@@ -76,7 +77,7 @@ private:
     Ref<GameObject> myUIoriginParent_;
     Vec3 myUIoriginLocalPosition_{0}, towerOriginPos_{0};
     float lastRecycleFloor_ = -1;
-    Tween moveTowerSeq_;
+    Tween moveTowerSeq_, looking_;
 };
 
 }  // namespace talmo

@@ -1,0 +1,88 @@
+// The balloon streak among the live events.
+#include "app/popups/popups_loader.h"
+#include "app/localization/texts.h"
+#include "app/toasts/notify.h"
+#include "data/save/data_manager.h"
+#include "engine/script/play_script.h"
+#include "engine/script/state.h"
+#include "events/balloon_streak/independence_streak_controller.h"
+#include "events/balloon_streak/independence_streak_popup.h"
+#include "net/events/live_event.h"
+
+namespace talmo {
+namespace {
+
+using Streak = IndependenceStreakController;
+
+IndependenceStreakData& Saved() { return DataManager::Instance().Events().independenceStreakData; }
+
+void Open() {
+    if (!Streak::CanJoinEvent()) return Notify::Instance().OnShowToast(ZeroZuzirizo_Toast::UpStringToast("End of event!"));
+    if (!Streak::IsInEvent()) return Popups::Get<FlowerRiseJoinPopup>().OnShow();
+    Streak::show = {};
+    Streak::ResetBalloonAndPosInCache();
+    Popups::Get<IndependenceStreakPopup>().OnShow();
+}
+
+void ShowWin(std::function<void()> next) {
+    if (!Streak::show.isReward) return next();
+    Streak::SetFromAndToAfterWin();
+    Popups::Get<IndependenceStreakPopup>().EndGameShow(std::move(next));
+}
+
+void ShowLoss(std::function<void()> next) {
+    if (!Streak::CanLostBalloon()) return next();
+    Streak::SetFromAndToAfterLoss();
+    Streak::SaveCacheDataForAnim();
+    Popups::Get<IndependenceStreakPopup>().EndGameShow(std::move(next));
+}
+
+const LiveEvents::Entry streak{{
+    .name = std::string(Streak::Name),
+    .unlockLevel = &Streak::LevelUnlock,
+    .status = {"checkIndependenceStreakData", &EventStatus::AsMessage<SCMountainStreakData>},
+    .turn = {"i", {}},
+    .beforeLevel = &Streak::DoSomethingAfterPlay,
+    .atWin = [] {
+        const int before = Saved().currentPos;
+        Streak::DoSomethingAfterCompleteLevel_PlayerWin();
+        if (Saved().currentPos != before) IndependenceStreakBtn::streakTMPAnim = true;
+    },
+    .afterWinShown = &ShowWin,
+    .afterLoss = &ShowLoss,
+    .atStake = [] { return Streak::CanLostBalloon() ? std::optional(0) : std::nullopt; },
+    .levelNeverBegan = &Streak::GiveBackStake,
+    .forget = &Streak::Forget,
+    .title = "Balloon Streak",
+    .icon = "balloon",
+    .button = {.place = HomePlace::Left,
+               .isShown = &Streak::InEventTime,
+               .secondsLeft = [] { return std::int64_t(Streak::GetTimeLeftTotalSecond()); },
+               .open = &Open,
+               .count = [] { return Words(std::to_string(Streak::IsInEvent() ? Saved().currentPos : 1)); },
+               .lockedGround = UnlockGround::Yellow,
+               .view = "events/balloon_streak/button"},
+    .popups = {{HomeTurn::Invitation, "Flower_Raise_Streak", [] { return Streak::CanJoinEvent() && !Streak::IsInEvent(); },
+                [](auto onClosed) { Popups::Get<FlowerRiseJoinPopup>().ShowThen(onClosed); }}},
+}};
+
+const StateValue state("balloons", [] {
+    Value::Map values;
+    values["place"] = Value(Saved().currentPos);
+    values["count"] = Value(Saved().currentBalloon);
+    values["paid"] = Value(Saved().maxStreakGetBefore);
+    values["joined"] = Value(Streak::IsInEvent());
+    return Value(std::move(values));
+});
+
+const ScriptStep stand("fly at place #place on #count balloons", [](ScriptWords words) -> Task {
+    Streak::JoinEventSuccess();
+    Saved().currentPos = int(words.Number(0));
+    Saved().currentBalloon = int(words.Number(1));
+    DataManager::Instance().SaveData_Local(true);
+    LiveEvents::changed.RaiseGuarded();
+    co_return;
+});
+
+}  // namespace
+}  // namespace talmo

@@ -1,0 +1,96 @@
+#pragma once
+#include "app/popups/in_game_popup_base.h"
+#include "engine/ui/text.h"
+
+namespace talmo {
+
+class EventGuide;
+class Figure;
+class IndependenceRow;
+class InfScroll;
+class Slider;
+class TimeCountDownFormatDHM;
+
+// The way up through the clouds, with the player on his balloons. After a level it shows what that has changed.
+class IndependenceStreakPopup : public InGamePopupBase {
+    COMPONENT(IndependenceStreakPopup, InGamePopupBase);
+    static constexpr std::string_view File = "IndependenceStreak Popup";
+    FIELD(Ref<TimeCountDownFormatDHM>, timeCountDown);
+    FIELD(Ref<InfScroll>, scroll);           // of places, the last one on top
+    FIELD(Ref<Rect>, player);                // among the rows
+    FIELD(Ref<Figure>, character);
+    FIELD(Ref<GameObject>, upArrow);
+    FIELD(Ref<GameObject>, downArrow);
+    FIELD(Ref<Text>, streakTMP);
+    FIELD(Ref<Text>, maxStreakTMP);
+    FIELD(Ref<Slider>, progress);
+    FIELD(Ref<Text>, detailTmp);
+    FIELD(Ref<GameObject>, playBtn);
+    FIELD(Ref<GameObject>, continueBtn);
+    FIELD(Ref<EventGuide>, guide);
+    FIELD(float, startBelow) = 532;          // from the first place down to the ground
+    FIELD(float, playerAt) = 0.61f;          // of the view's height, from above
+
+    void OnShow() override;
+    void OnClose() override;
+    void EndGameShow(std::function<void()> onClosed);  // over the result of a level
+    void ShowSample() override;
+    void OnPlay();
+    OPERATION(OnPlay);
+
+protected:
+    bool IsAnimateBackground() const override { return false; }
+    float BackgroundAlpha() const override { return 255; }
+
+private:
+    Task ShowIntro();
+    Task ShowChanges();
+    Task LoseBalloon(int left);
+    Task Move(int from, int to);
+    void ShowReward();
+
+    void ShowTrack(int place);
+    void ColourRows(int place);
+    IndependenceRow* RowOf(int place) const;
+    bool IsReceived(int place) const;
+    float DepthOf(int place) const;   // below the track's top
+    float ScrollTo(int place) const;
+    void StandAt(int place);
+    void ShowDetail();
+    void ShowPlay();
+
+    void BalloonIdle(int balloons, int place);
+    TaskHandle after_;
+    Task DelaySetIdleAnim(float seconds);
+
+    int place_ = 0;     // as shown
+    int balloon_ = 1;
+    int closed_ = 0;    // the milestone whose chest is about to be opened
+    TaskHandle show_;
+    Tween moveTween_;
+};
+
+// Invites into an edition.
+class FlowerRiseJoinPopup : public InGamePopupBase {
+    COMPONENT(FlowerRiseJoinPopup, InGamePopupBase);
+    static constexpr std::string_view File = "FlowerRiseJoin Popup";
+    FIELD(Ref<TimeCountDownFormatDHM>, timeCountDown);
+    FIELD(Ref<GameObject>, joiBtnObj);
+
+    void OnShow() override;
+    void ShowSample() override;
+    void BtnJoin();
+    OPERATION(BtnJoin);
+};
+
+// The place on the home screen's button pulses after a win.
+class IndependenceStreakBtn : public Component {
+    COMPONENT(IndependenceStreakBtn, Component);
+    FIELD(Ref<Text>, streakTMP);
+    static inline bool streakTMPAnim = false;
+
+protected:
+    void OnEnable() override;
+};
+
+}  // namespace talmo

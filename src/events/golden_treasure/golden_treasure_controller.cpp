@@ -1,0 +1,213 @@
+#include "events/golden_treasure/golden_treasure_controller.h"
+
+#include <map>
+
+#include "app/counters/pending_rewards.h"
+#include "app/downloads/resource_manager.h"
+#include "app/popups/popups_loader.h"
+#include "data/catalogue/item_config.h"
+#include "data/config/game_config.h"
+#include "data/config/game_config_service.h"
+#include "data/config/orlek_config.h"
+#include "data/save/data_manager.h"
+#include "engine/script/state.h"
+#include "events/golden_treasure/golden_treasure_popups.h"
+#include "events/golden_treasure/golden_treasure_progress.h"
+#include "foundation/text/split.h"
+#include "foundation/time/system_real_time.h"
+#include "level/manager/level_manager.h"
+#include "net/events/live_event.h"
+
+namespace talmo {
+namespace {
+
+using Treasure = GoldenTreasureController;
+
+struct Edition {  // as the server told it in this run
+    DateTime timeEndEvent;
+    int eventIndex = 0, itemType = 0;
+} edition;
+
+struct Ladder {
+    int levelUnlock = 0;
+    std::vector<GoldenTreasureMilestoneData> milestones;
+};
+std::optional<Ladder> ladder;
+
+// Points that were banked but not shown. Their milestones' rewards are held back from the counters.
+struct Unplayed {
+    int shown = -1;
+    std::map<int, std::vector<RewardData>> held;
+} unplayed;
+
+GoldenTreasureData& Saved() { return DataManager::Instance().Events().goldenTreasureData; }
+DateTime Now() { return SystemRealTime::DateTimeNow(); }
+
+const LiveEvents::Entry goldenTreasure{{
+    .name = std::string(Treasure::Name),
+    .unlockLevel = &Treasure::LevelUnlock,
+    .status = {"checkGoldenTreasureData", &EventStatus::AsMessage<SCGoldenTreasureData>},
+    .item = {.id = &Treasure::ItemId,
+             .canSpawn = &Treasure::IsInEvent,
+             .drawAmount = [] { return GameConfigService::TreasureHuntConfigHandler().GetRandomAmount(); },
+             .counts = &Treasure::IsInEvent},
+    .afterWin = [](int) {
+        Treasure::CheckAndResetAll_JoinEvent();
+        Treasure::DoSomethingAfterCompleteLevel();
+    },
+    .forget = &Treasure::Forget,
+    .title = "Golden Treasure",
+    .icon = "trophy",
+    .button = {.place = HomePlace::AbovePlay,
+               .isShown = [] { return Treasure::HasAnimation() || (Treasure::InEventTime() && !Treasure::IsCompleteEvent()); },
+               // The server needs a moment to begin the next one.
+               .secondsLeft = [] { return Treasure::GetTimeLeftTotalSecond() + 2; },
+               .open = [] { Popups::Get<GoldenTreasurePopup>().OnShow(); },
+               .picture = [] { return ResourceManager::ItemIcon(Treasure::ItemId()).Name(); },
+               .count = [] { return GoldenTreasureProgress::Now().Count(); },
+               .progress = [] { return GoldenTreasureProgress::Now().Share(); },
+               .onTimeUp = [] { CSGoldenTreasureData().Send(); },
+               .lockedGround = UnlockGround::Blue,
+               .view = "events/golden_treasure/bar",
+               .waitsForItsTurn = false},
+    .popups = {{HomeTurn::Forced, "Treasure_Hunt", &Treasure::HasAnimation, &GoldenTreasureProgress::PlayAtHome, false, false}},
+}};
+
+// "12_0|10+10": the points, the chest, then the rewards
+GoldenTreasureMilestoneData ReadMilestone(std::string_view text) {
+    const auto pieces = Split(text, '|');
+    GoldenTreasureMilestoneData milestone;
+    const auto head = Split(pieces[0], '_');
+    const auto require = ParseInt(head[0]), chest = head.size() > 1 ? ParseInt(head[1]) : std::nullopt;
+    milestone.require = require.value_or(0);
+    milestone.chest = chest.value_or(0);
+    if (!require || !chest) {
+        Log::Error("Constructor of GoldenTreasureData error!");
+        return milestone;
+    }
+    for (std::size_t i = 1; i < pieces.size(); ++i) {
+        const auto reward = Split(pieces[i], '+').size() == 2 ? ItemConfig::GetRewardDataFromStringConfig(pieces[i]) : std::nullopt;
+        if (reward) milestone.rewards.push_back(*reward);
+    }
+    return milestone;
+}
+
+const Ladder& Configured() {
+    if (!ladder) Treasure::ReadConfiguration();
+    return *ladder;
+}
+
+const StateValue state("golden", [] {
+    Value::Map values;
+    values["edition"] = Value(Saved().eventJoinIndex);
+    values["score"] = Value(Saved().score);
+    values["milestones"] = Value(Saved().progress);
+    values["shown"] = Value(Treasure::ShownScore());
+    values["hidden"] = Value(PendingRewards::Of(RewardItemType::Coin));  // coins that their counter doesn't show yet
+    values["runs"] = Value(Treasure::IsInEvent());
+    return Value(std::move(values));
+});
+
+}  // namespace
+
+MultipleRewardData GoldenTreasureMilestoneData::InChest() const {
+    const bool isChest = chest >= int(ChestType::None) && chest <= int(ChestType::DiamondChest);
+    return {isChest ? std::string(NameOf(ChestType(chest))) : "", rewards};
+}
+
+void SCGoldenTreasureData::OnData() {
+    GoldenTreasureController::TakeStatus(*this);
+    LiveEvents::changed.RaiseGuarded();
+}
+
+// --- Configuration --------------------------------------------------------------------------------
+
+void GoldenTreasureController::ReadConfiguration() {
+    ladder.emplace();
+    const auto parts = Split(OrlekConfig::Instance<GameConfig>().GOLDEN_TREASURE_RW_DATA, ':');
+    const auto level = ParseInt(parts[0]);
+    if (!level || parts.size() < 2) Log::Error("Parse golden treasure data error!!");
+    ladder->levelUnlock = level.value_or(0);
+    if (parts.size() < 2) return;
+    for (std::string_view text : SplitFilled(parts[1], '#')) ladder->milestones.push_back(ReadMilestone(text));
+}
+
+int GoldenTreasureController::LevelUnlock() { return Configured().levelUnlock; }
+const std::vector<GoldenTreasureMilestoneData>& GoldenTreasureController::MilestoneData() { return Configured().milestones; }
+
+int GoldenTreasureController::GetNextMilestoneIndex(int score) {
+    const auto& all = MilestoneData();
+    const auto next = std::ranges::find_if(all, [score](const auto& milestone) { return milestone.require > score; });
+    return next == all.end() ? -1 : int(next - all.begin());
+}
+
+// --- State ----------------------------------------------------------------------------------------
+
+bool GoldenTreasureController::InEventTime() { return Now() <= edition.timeEndEvent; }
+bool GoldenTreasureController::CanJoinEvent() { return LevelManager::GetMaxLevelUnlocked() >= LevelUnlock() && InEventTime(); }
+bool GoldenTreasureController::Joined() { return Saved().eventJoinIndex >= edition.eventIndex; }
+bool GoldenTreasureController::IsCompleteEvent() { return Saved().progress >= std::ssize(MilestoneData()); }
+bool GoldenTreasureController::IsInEvent() { return CanJoinEvent() && Joined() && !IsCompleteEvent(); }
+int GoldenTreasureController::ItemType() { return edition.itemType; }
+std::string GoldenTreasureController::ItemId() { return "e." + std::to_string(edition.itemType) + ".0"; }
+
+int GoldenTreasureController::GetTimeLeftTotalSecond() {
+    return std::max(0, int((edition.timeEndEvent - Now()).TotalSeconds()));
+}
+
+void GoldenTreasureController::TakeStatus(const SCGoldenTreasureData& status) {
+    edition = {Now().AddSeconds(status.timeLeft), status.eventIndex, status.itemType};
+    CheckAndResetAll_JoinEvent();
+}
+
+void GoldenTreasureController::CheckAndResetAll_JoinEvent() {
+    if (Joined() || !CanJoinEvent()) return;
+    ReleaseAll();  // what is still to be played belongs to the last edition
+    Saved().eventJoinIndex = edition.eventIndex;
+    Saved().score = Saved().progress = 0;
+    DataManager::Instance().SaveData_Local(true);
+}
+
+// --- A won level. It is saved together with what it brings here.
+
+void GoldenTreasureController::DoSomethingAfterCompleteLevel() {
+    if (!IsInEvent()) return;
+    const int caught = goldenTreasure->itemsCaught;
+    if (!HasAnimation()) unplayed.shown = Saved().score;
+    Saved().score += caught;
+    goldenTreasure->icon = ResourceManager::ItemIcon(ItemId()).Name();
+    goldenTreasure->gain += caught;
+    const auto& all = MilestoneData();
+    for (int& index = Saved().progress; index < std::ssize(all) && all[std::size_t(index)].require <= Saved().score; ++index) {
+        const MultipleRewardData chest = all[std::size_t(index)].InChest();
+        PendingRewards::AddResourceToCacheUI(chest);
+        unplayed.held[index] = chest.rewardDatas;
+        DataManager::Instance().AddMultipleReward(chest, SourceSinkTypeEnum::GoldenTreasure,
+                                                  "Reward from Golden Treasure" + std::to_string(index), "Golden Treasure", false);
+    }
+    if (IsCompleteEvent()) ++Saved().totalWin;
+    if (!HasAnimation()) ReleaseAll();
+}
+
+// --- What is shown of it --------------------------------------------------------------------------
+
+int GoldenTreasureController::BankedScore() { return Saved().score; }
+int GoldenTreasureController::ShownScore() { return HasAnimation() ? unplayed.shown : Saved().score; }
+bool GoldenTreasureController::HasAnimation() { return unplayed.shown >= 0 && unplayed.shown < Saved().score; }
+void GoldenTreasureController::Play(int score) { unplayed.shown = score; }
+
+void GoldenTreasureController::ReleaseRewards(int milestone) {
+    for (const RewardData& reward : std::exchange(unplayed.held[milestone], {})) PendingRewards::MinusResourceToCacheUI(reward);
+}
+
+void GoldenTreasureController::ReleaseAll() {
+    for (const auto& [milestone, rewards] : std::exchange(unplayed, {}).held)
+        for (const RewardData& reward : rewards) PendingRewards::MinusResourceToCacheUI(reward);
+}
+
+void GoldenTreasureController::Forget() {
+    edition = {};
+    unplayed = {};
+}
+
+}  // namespace talmo

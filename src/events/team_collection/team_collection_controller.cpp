@@ -1,0 +1,224 @@
+#include "events/team_collection/team_collection_controller.h"
+
+#include <algorithm>
+
+#include "app/toasts/notify.h"
+#include "data/catalogue/item_config.h"
+#include "data/catalogue/ranked_chests.h"
+#include "data/config/game_config.h"
+#include "data/config/orlek_config.h"
+#include "data/save/data_manager.h"
+#include "engine/core/files.h"
+#include "engine/core/http.h"
+#include "engine/core/time.h"
+#include "foundation/text/split.h"
+#include "foundation/time/system_real_time.h"
+#include "level/manager/level_manager.h"
+#include "net/claims/claims.h"
+#include "net/claims/kept_requests.h"
+#include "net/claims/reports.h"
+#include "net/events/live_event.h"
+#include "net/link/net_monobehavior.h"
+#include "net/messages/packed_record.h"
+#include "net/session/future.h"
+#include "net/teams/team_event_manager.h"
+#include "shop/purchase/purchaser.h"
+
+namespace talmo {
+namespace {
+
+using Controller = TeamCollectionController;
+
+constexpr int kReportSeconds = 2, kClaimSeconds = 5;
+constexpr std::string_view kJoined = "TEAM_COLLECTION_JOIN_EVENT", kInvited = "TEAM_COLLECTION_INVITED";
+constexpr std::string_view kTop = "top";  // begins the step of a claim for a place
+
+const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
+std::int64_t Now() { return SystemRealTime::EpochMilliseconds(); }
+std::string Edition() { return Controller::InfoData ? std::to_string(Controller::InfoData->timeEnd) : ""; }
+
+void Note(std::string_view key) {
+    Preferences::SetText(key, Edition());
+    Preferences::Flush();
+}
+
+// --- Claims
+
+std::vector<RewardData> RewardsOf(const std::string& step) {
+    if (!step.starts_with(kTop)) return TeamCollectionData::GetTeamCollectionReward(std::stoi(step)).rewardDatas;
+    const auto prizes = TeamCollectionData::GetTeamCollectionTopMemberReward();
+    const auto place = std::size_t(std::stoi(step.substr(kTop.size())));
+    return place < prizes.size() ? std::vector{prizes[place]} : std::vector<RewardData>();
+}
+
+const Claims::Kind claims{{
+    .of = std::string(Controller::Name),
+    .pay = [](const OpenClaim& claim) {
+        DataManager::Instance().AddReward(RewardsOf(claim.step), SourceSinkTypeEnum::TeamCollection, "Team Collection Popup",
+                                          claim.step.starts_with(kTop) ? "Reward Top Member" : "Team Collection Reward", false);
+    },
+    .ask = [] { CSGetTeamCollectionData().Send(); },
+}};
+
+void Claim(int eventId, std::string step, CSMessageWaitLoginSuccess& request, Controller::OnGranted onGranted) {
+    const OpenClaim claim{std::string(Controller::Name), std::to_string(eventId), std::move(step), {}};
+    const bool isRepeated = Claims::Find(claim.of, claim.step);
+    Claims::Send(claim, request, kClaimSeconds, [=](const CSSCResponse& answer) {
+        if (!answer.success) {
+            // A repeated claim is refused because the first one was granted: the data that follow pay it.
+            if (!isRepeated || !answer._id) Notify::Instance().OnShowToast(answer.message);
+            return;
+        }
+        const auto waits = ParseInt(answer.message);
+        if (waits && Controller::InfoData && Controller::InfoData->eventId == eventId) Controller::InfoData->hasRewardNotReceived = *waits;
+        onGranted();
+        LiveEvents::changed.RaiseGuarded();
+    });
+}
+
+}  // namespace
+
+void SCGetTeamCollectionEventInfo::OnData() { Controller::TakeInfo(std::move(eventInfo)); }
+
+void SCGetTeamCollectionData::OnData() {
+    if (const auto read = ReadPacked<TeamCollectionData>(data, "Team Collection data")) Controller::TakeData(*read);
+}
+
+void SCTCGetUserBuyOffer::OnData() { Controller::TCGetUserBuyOffer.RaiseGuarded(playersBuyOffer); }
+
+// --- Rewards --------------------------------------------------------------------------------------
+
+std::vector<RewardData> Controller::GetTeamCollectionRewardByConfig(std::string_view config, int index) {
+    const auto record = RankedChest(config, index, {});
+    return record ? record->rewardDatas : std::vector<RewardData>();
+}
+
+MultipleRewardData TeamCollectionData::GetTeamCollectionReward(int index) {
+    const std::string chest = index >= 0 && index < 3 ? "TC_" + std::to_string(index + 1) : "";
+    return MultipleRewardData(chest, Controller::GetTeamCollectionRewardByConfig(Config().TC_PROGRESS_RW_CONFIG, index)).RewardFixed();
+}
+
+std::vector<RewardData> TeamCollectionData::GetTeamCollectionTopMemberReward() {
+    return Controller::GetTeamCollectionRewardByConfig(Config().TC_TOP_RW_CONFIG, 0);
+}
+
+std::vector<RewardData> TeamCollectionData::GetBonusOfferReward(int index) {
+    return Controller::GetTeamCollectionRewardByConfig(Config().TC_BONUS_CONFIG, index);
+}
+
+// --- State ----------------------------------------------------------------------------------------
+
+int Controller::GetLevelUnlock() { return Config().TC_LEVEL_UNLOCK; }
+bool Controller::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
+bool Controller::IsConnected() { return Device::IsOnline() && SystemRealTime::GetServerTimeSuccess(); }
+bool Controller::InEvent() { return Teams::OwnCode() >= 1 && InfoData; }
+bool Controller::InEventTime() { return InEvent() && InfoData->timeEnd > Now(); }
+std::int64_t Controller::SecondsUntil(std::int64_t end) { return (end - Now()) / 1000; }
+std::int64_t Controller::GetTimeLeft() { return InfoData ? SecondsUntil(InfoData->timeEnd) : 0; }
+std::int64_t Controller::GetTimeBonusLeft() { return InfoData ? SecondsUntil(InfoData->bonusTimeEnd) : 0; }
+bool Controller::IsX2Bonus() { return InfoData && Now() < InfoData->bonusTimeEnd; }
+bool Controller::IsShowNotice() { return InfoData && InfoData->hasRewardNotReceived == 1; }
+bool Controller::IsShowButton() { return InEvent() && (InEventTime() || IsShowNotice()); }
+
+bool Controller::HasJoined() { return Preferences::GetText(kJoined) == Edition(); }
+void Controller::Join() { Note(kJoined); }
+bool Controller::IsInvitationDue() {
+    return InEventTime() && !IsShowNotice() && !HasJoined() && Preferences::GetText(kInvited) != Edition();
+}
+void Controller::NoteInvitation() { Note(kInvited); }
+
+// --- From the server --------------------------------------------------------------------------------
+
+void Controller::TakeInfo(std::optional<TeamCollectionEventInfo> info) {
+    InfoData = std::move(info);
+    // It doesn't say what was granted, but it may hold points whose report isn't answered yet.
+    Claims::Settle(Name, [](const OpenClaim&) { return Claims::Fate::Open; });
+    LiveEvents::changed.RaiseGuarded();
+}
+
+void Controller::TakeData(const TeamCollectionData& data) {
+    if (InfoData && InfoData->eventId == data.eventId) InfoData->totalScores = data.totalScores;
+    Claims::Settle(Name, [&](const OpenClaim& claim) {
+        using enum Claims::Fate;
+        if (claim.edition != std::to_string(data.eventId)) return Granted;  // the next one comes only when all is claimed
+        if (claim.step.starts_with(kTop)) return data.topRewardReceived ? Granted : Refused;
+        const auto chest = std::size_t(std::stoi(claim.step));
+        return chest < data.rewardsReceived.size() && data.rewardsReceived[chest] == 1 ? Granted : Refused;
+    });
+    GetTeamCollectionData.RaiseGuarded(data);
+}
+
+// --- Levels ---------------------------------------------------------------------------------------
+
+bool Controller::CanSpawnItem() { return NetMonobehavior::sessionActive && IsUnlocked() && InEventTime(); }
+
+int Controller::GetItemCanSpawn() {
+    std::vector<std::pair<int, int>> chances;  // how many, and the weight of it
+    int total = 0;
+    for (std::string_view record : Split(Config().TC_ITEM_RATIO, '|')) {
+        const std::vector<int> pair = SplitInts(record, '_');
+        if (pair.size() != 2 || pair[1] < 0) continue;
+        chances.emplace_back(pair[0], pair[1]);
+        total += pair[1];
+    }
+    int drawn = Random::Range(0, total);
+    for (const auto& [amount, weight] : chances)
+        if ((drawn -= weight) < 0) return amount;
+    return 0;
+}
+
+void Controller::DoSomethingAfterCompleteLevel() {
+    const bool wasUnlocked = LevelManager::GetMaxLevelUnlocked() > GetLevelUnlock();  // the next level is open by now
+    if (!IsConnected() || !wasUnlocked || !InEventTime()) return;
+    LiveEvent& event = *LiveEvents::Find(Name);
+    CSClaimTeamCollectionItem report;
+    report.scores = event.itemsCaught;
+    // The server doubles by itself: what counts twice here is what the player sees.
+    const int points = report.scores * (GetTimeBonusLeft() > 0 ? 2 : 1);
+    Reports::Send(event, report, points, kReportSeconds, [](int points) {
+        if (InfoData) InfoData->totalScores += points;
+    });
+}
+
+// --- Claims -----------------------------------------------------------------------------------------
+
+void Controller::ClaimChest(int eventId, int index, OnGranted onGranted) {
+    CSClaimTeamCollectionReward request;
+    request.eventId = eventId;
+    request.index = index;
+    Claim(eventId, std::to_string(index), request, std::move(onGranted));
+}
+
+void Controller::ClaimTopReward(int eventId, int place, OnGranted onGranted) {
+    CSClaimTCTopMemberReward request;
+    request.eventId = eventId;
+    request.index = place;
+    Claim(eventId, std::string(kTop) + std::to_string(place), request, std::move(onGranted));
+}
+
+// --- What the event sells ---------------------------------------------------------------------------
+
+std::string Controller::IdOfPack(int pack) {
+    constexpr const char* kPrices[PackCount] = {"9_99", "19_99", "39_99"};
+    return std::string("team_collection_offer_") + kPrices[pack];
+}
+
+bool Controller::CanBuy(int pack) {
+    const bool isOffered = InfoData && pack >= 0 && pack < std::ssize(InfoData->orderBoughts) && InfoData->orderBoughts[std::size_t(pack)] == 0;
+    return isOffered && !Purchaser::IsUnreported(IdOfPack(pack));
+}
+
+bool Controller::IsOffer() {
+    if (!InEvent() || !IsUnlocked()) return false;
+    for (int pack = 0; pack < PackCount; ++pack)
+        if (CanBuy(pack)) return true;
+    return false;
+}
+
+void Controller::MarkBought(int pack) {
+    if (InfoData && pack >= 0 && pack < std::ssize(InfoData->orderBoughts)) InfoData->orderBoughts[std::size_t(pack)] = 1;
+    AskForInfo();
+    LiveEvents::changed.RaiseGuarded();
+}
+
+}  // namespace talmo

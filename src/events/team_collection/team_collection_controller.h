@@ -1,0 +1,63 @@
+#pragma once
+// The team collection: all members of a team catch pieces for one bar. Three chests open on its way, and when the edition is
+// over the best members get a prize.
+#include <optional>
+
+#include "engine/core/signal.h"
+#include "events/team_collection/team_collection_messages.h"
+
+namespace talmo {
+
+class TeamCollectionController {
+public:
+    static constexpr std::string_view Name = "team_collection";
+    static constexpr std::string_view ItemId = "e.600.0";
+    static constexpr int PackCount = 3;
+
+    static inline std::optional<TeamCollectionEventInfo> InfoData;  // none: no edition for this player
+    static inline Signal<const TeamCollectionData&> GetTeamCollectionData;
+    static inline Signal<const std::vector<PlayerBuyOfferData>&> TCGetUserBuyOffer;
+
+    static int GetLevelUnlock();
+    static bool IsUnlocked();
+    static bool IsConnected();
+    static bool InEvent();
+    static bool InEventTime();
+    static std::int64_t SecondsUntil(std::int64_t end);  // whole ones, negative once it is over
+    static std::int64_t GetTimeLeft();
+    static std::int64_t GetTimeBonusLeft();  // of double score
+    static bool IsX2Bonus();
+    static bool IsShowNotice();
+    static bool IsShowButton();
+
+    // --- An edition invites once; whoever has something to claim counts as joined.
+    static bool HasJoined();
+    static void Join();
+    static bool IsInvitationDue();
+    static void NoteInvitation();
+
+    // --- From the server
+    static void TakeInfo(std::optional<TeamCollectionEventInfo> info);
+    static void TakeData(const TeamCollectionData& data);
+    static void AskForInfo() { CSGetTeamCollectionEventInfo().Send(); }
+
+    // --- Levels
+    static bool CanSpawnItem();
+    static int GetItemCanSpawn();
+    static void DoSomethingAfterCompleteLevel();
+
+    // --- What the player claims. It is paid before `onGranted` is called; of a refusal he has been told.
+    using OnGranted = std::function<void()>;
+    static void ClaimChest(int eventId, int index, OnGranted onGranted);
+    static void ClaimTopReward(int eventId, int place, OnGranted onGranted);
+
+    // --- What the event sells. One that the server hasn't heard of yet is bought all the same.
+    static std::string IdOfPack(int pack);
+    static bool CanBuy(int pack);
+    static bool IsOffer();
+    static void MarkBought(int pack);
+
+    static std::vector<RewardData> GetTeamCollectionRewardByConfig(std::string_view config, int index);
+};
+
+}  // namespace talmo
