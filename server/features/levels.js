@@ -8,8 +8,15 @@ const readLevels = (folder) => {
     return Object.fromEntries(files.map((name) => [parseInt(name), fs.readFileSync(path.join(folder, name), 'utf8')]));
 };
 
-// Here the magnet leaves bombs alone.
-export const setUp = (server) => { server.gateway.response.configs.MAGNET_PULLS_BOMBS = 'false'; };
+// The magnet leaves bombs alone. Generated levels have few of them, since whoever slips now and then mustn't lose each hard
+// level, and the hardest are a little shorter. tools/levels/rate plays by this too.
+export const configuration = {
+    MAGNET_PULLS_BOMBS: 'false',
+    GENERATE_LEVEL_BOMB_CONFIG: '25,1,15,1_1|50,2,20,1_2|100,3,30,1_3|100,4,40,1_3',
+    GENERATE_LEVEL_VERY_HARD_TIME: '2.75',
+};
+
+export const setUp = (server) => { Object.assign(server.gateway.response.configs, configuration); };
 
 const noted = () => {};
 

@@ -132,7 +132,8 @@ function openDoubleScore(server, team, code, pack) {
 
 function claim(context, { eventId, index }, isThere, take) {
     const seen = seenBy(context), { player } = context, mine = player.state('teamCollection');
-    if (!seen || (eventId && eventId !== seen.index) || !isThere(player, seen, index)) return refuse('There is nothing to claim');
+    const isMeant = Number.isInteger(index) && (!eventId || eventId === seen?.index);
+    if (!seen || !isMeant || !isThere(player, seen, index)) return refuse('There is nothing to claim');
     take(mine);
     const waits = isWaiting(player, seen);
     if (seen.isOver && !waits) mine.over = null;

@@ -69,7 +69,7 @@ TEST_F(Flights, CountersGrowAsRewardsLand) {
     EXPECT_EQ(coins->currentValue, 100) << "held back";
     flights->PlayAllRewardRemainInCache({won, magnets, RewardData(AvatarFrame, 1)}, 0, Done());
     EXPECT_EQ(Locks(), 1);
-    Run(2.1);
+    Run(1.3);
     EXPECT_EQ(counter->currentValue, had + 2);
     EXPECT_TRUE(counter->quantityObj->IsActive() && !counter->plusObj->IsActive());
     EXPECT_GT(coins->currentValue, 100);
@@ -126,7 +126,7 @@ TEST_F(Flights, GainsFlyToTheButtonsOfTheirEvents) {
     flow->StartFlow(Done());
     EXPECT_EQ(duel->gain, 0) << "its button is hidden";
     EXPECT_EQ(unseen->gain, 0) << "it has none";
-    Run(0.9);
+    Run(0.4);
     EXPECT_EQ(flow->stream->Owner().GetComponentsInChildren<CoinInPlayReward>().size(), 15u);
     EXPECT_EQ(log, "");
     Run(2);

@@ -37,6 +37,7 @@ void SquareTreasure::OnClick() {
 
 void SquareTreasure::OpenGrass(float delay) {
     button->SetIsLock(true);
+    Owner().SetAsLastSibling();  // earth flies over the other squares
     openSeq_.Kill();
     openSeq_ = Tween::Sequence(this).SetRealTime();
     openSeq_.Insert(delay, Tween::Fade(grass, 0, 0.35f).SetEase(Ease::InBack));

@@ -3,6 +3,7 @@
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
+#include "engine/core/log.h"
 #include "engine/script/state.h"
 #include "events/team_collection/team_collection_controller.h"
 #include "events/team_collection/team_collection_popups.h"
@@ -25,8 +26,10 @@ void ShowEvent(std::function<void()> onClosed) {
 }
 
 void Open() {
-    if (!Controller::InEvent()) Notify::Instance().UnConnectToServer();
-    else if (Controller::HasJoined() || Controller::IsShowNotice()) ShowEvent({});
+    if (!Controller::InEvent()) return Notify::Instance().UnConnectToServer();
+    // Tells why somebody was invited again.
+    Log::Error(Controller::JoinedEdition() + "-" + std::to_string(Controller::InfoData->timeEnd));
+    if (Controller::HasJoined() || Controller::IsShowNotice()) ShowEvent({});
     else Popups::Get<TeamCollectionJoinPopup>().OnShow();
 }
 

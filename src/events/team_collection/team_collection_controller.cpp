@@ -120,7 +120,8 @@ bool Controller::IsX2Bonus() { return InfoData && Now() < InfoData->bonusTimeEnd
 bool Controller::IsShowNotice() { return InfoData && InfoData->hasRewardNotReceived == 1; }
 bool Controller::IsShowButton() { return InEvent() && (InEventTime() || IsShowNotice()); }
 
-bool Controller::HasJoined() { return Preferences::GetText(kJoined) == Edition(); }
+std::string Controller::JoinedEdition() { return Preferences::GetText(kJoined); }
+bool Controller::HasJoined() { return JoinedEdition() == Edition(); }
 void Controller::Join() { Note(kJoined); }
 bool Controller::IsInvitationDue() {
     return InEventTime() && !IsShowNotice() && !HasJoined() && Preferences::GetText(kInvited) != Edition();

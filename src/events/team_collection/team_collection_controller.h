@@ -31,6 +31,7 @@ public:
     static bool IsShowButton();
 
     // --- An edition invites once; whoever has something to claim counts as joined.
+    static std::string JoinedEdition();  // by its end, as text
     static bool HasJoined();
     static void Join();
     static bool IsInvitationDue();

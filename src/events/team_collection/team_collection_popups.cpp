@@ -99,6 +99,8 @@ void TeamCollectionPopup::OnEnable() {
     Controller::GetTeamCollectionData.Add(this, &TeamCollectionPopup::OnGetTeamCollectionData);
     LiveEvents::changed.Add(this, &TeamCollectionPopup::OnNews);
     data_.reset();
+    hadInfo_ = false;
+    active_ = -1;
     infScroll->ResetAll();
     OnRefresh();
     if (Preferences::GetInt(kGuideKey) != 0) return;
@@ -114,7 +116,13 @@ void TeamCollectionPopup::OnDisable() {
 void TeamCollectionPopup::ShowSample() {
     Preferences::SetInt(kGuideKey, 1);
     OnShow();
-    OnGetTeamCollectionData(Sample());
+    const TeamCollectionData data = Sample();
+    TeamCollectionData before = data;
+    constexpr int kNew = 24;
+    before.members[0].score -= kNew;
+    before.totalScores -= kNew;
+    OnGetTeamCollectionData(before);
+    OnGetTeamCollectionData(data);
 }
 
 void TeamCollectionPopup::OnRefresh() {
@@ -125,6 +133,7 @@ void TeamCollectionPopup::OnRefresh() {
 // Somebody has brought something or bought a pack while the player looks on.
 void TeamCollectionPopup::OnNews() {
     const auto& info = Controller::InfoData;
+    if (hadInfo_ && !info && PopupStatus == PopupBaseShowingStatus::Showing) return OnClose();  // he is in no team any more
     if (isAsking_ || !data_ || !info || info->eventId != data_->eventId) return;
     if (info->totalScores != data_->totalScores || info->bonusTimeEnd != data_->bonusTimeEnd) OnRefresh();
 }
@@ -132,8 +141,13 @@ void TeamCollectionPopup::OnNews() {
 void TeamCollectionPopup::OnGetTeamCollectionData(const TeamCollectionData& data) {
     isAsking_ = false;
     if (PopupStatus != PopupBaseShowingStatus::Showing) return;
-    if (data_ && data_->eventId != data.eventId) return OnClose();  // the next one begins with its invitation
+    // Over, with nothing left to claim; the next one begins with its invitation.
+    if (data.members.empty() || (data_ && data_->eventId != data.eventId)) {
+        Notify::Instance().EventFinished();
+        return OnClose();
+    }
     data_ = data;
+    hadInfo_ = Controller::InfoData.has_value();
     const std::int64_t left = Controller::SecondsUntil(data.timeEnd);
     timeCount->StartCountDown(left, left <= 0 ? std::function<void()>() : [this] { OnRefresh(); });
     ClaimTopReward();
@@ -171,8 +185,13 @@ void TeamCollectionPopup::ShowChests() {
 
 void TeamCollectionPopup::ShowMembers() {
     const auto& members = data_->members;
-    const auto idle = std::ranges::find_if(members, [](const TeamCollectionMemberData& member) { return member.score < 1; });
-    infScroll->Init(int(members.size()), 0, idle == members.end() ? std::vector<int>() : std::vector{int(idle - members.begin())});
+    const int count = int(members.size());
+    const int active = int(std::ranges::count_if(members, [](const TeamCollectionMemberData& member) { return member.score >= 1; }));
+    if (count == infScroll->MaxIndex && active == std::exchange(active_, active)) {
+        for (RecyclableBase* row : infScroll->Items()) row->Init(row->Index);  // the player may be looking further down
+    } else {
+        infScroll->Init(count, 0, active == count ? std::vector<int>() : std::vector{active});
+    }
     const auto me = std::ranges::find_if(members, [](const TeamCollectionMemberData& member) {
         return member.memberData.code == DataManager::Instance().User().code;
     });

@@ -78,7 +78,8 @@ private:
     void ClaimTopReward();
 
     std::optional<TeamCollectionData> data_;
-    bool isAsking_ = false;
+    int active_ = -1;  // members who have brought something, as the list shows it
+    bool isAsking_ = false, hadInfo_ = false;
 };
 
 }  // namespace talmo

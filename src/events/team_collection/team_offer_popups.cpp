@@ -16,6 +16,7 @@
 #include "foundation/common/some_common_function.h"
 #include "net/events/live_event.h"
 #include "shop/purchase/purchaser.h"
+#include "shop/screens/mini_packs.h"
 
 namespace talmo {
 
@@ -79,7 +80,7 @@ void TeamCollectionOfferUI::Init(const std::vector<RewardData>& main, const std:
 
 void TeamCollectionOfferUI::BuyTCOffer() {
     if (Controller::GetTimeLeft() <= 0) return Notify::Instance().OnShowToast(ZeroZuzirizo_Shared::OfferEnded());
-    if (IsOffered()) Purchaser::Buy(Controller::IdOfPack(index - 1));
+    if (IsOffered()) Purchaser::Buy(Controller::IdOfPack(index - 1), [] { MiniPackController::RefreshAction.RaiseGuarded(); });
 }
 
 // --- All of them ------------------------------------------------------------------------------------

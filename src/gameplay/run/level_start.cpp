@@ -32,6 +32,7 @@
 #include "level/manager/try_counter.h"
 #include "level/manager/win_streak_config.h"
 #include "level/board/map_controller.h"
+#include "level/board/sea.h"
 #include "level/items/item_transform_data.h"
 #include "level/map/level_map_data.h"
 #include "level/neighbours.h"
@@ -207,6 +208,8 @@ void InGameManager::ThinOutBoard() {
             tileCenters.push_back(tile.posData.Vec3Pos());
     for (const auto& item : board.itemTransformsData) itemPlaces.push_back(item->GetPos());
     cameraController->ShowSides(tileCenters);
+    if (Sea* sea = waterMeshRenderer ? waterMeshRenderer->GetComponent<Sea>() : nullptr)
+        sea->Surround(tileCenters, mapController->OriginalLevelMapData()->tileSize);
     if (boardPhysics) boardPhysics->Build(tileCenters, itemPlaces, mapController->OriginalLevelMapData()->tileSize);
 }
 

@@ -11,7 +11,8 @@ namespace {
 
 constexpr int kReadInAFrame = 30;  // 5 ms
 constexpr int kTries = 5;               // for one placement
-constexpr int kCellsForASet = 360;      // some two hundred of each of its kinds
+constexpr int kCellsForASet = 70;       // then the next one takes its turn
+constexpr std::size_t kSets = 3;         // so that each kind lies in a few blocks, and neighbouring levels have others
 
 }  // namespace
 
@@ -72,7 +73,8 @@ PresetMenu::PresetMenu(const PresetLibrary& library, std::vector<std::string> na
         entries_.push_back(std::move(*entry));
     }
     std::ranges::sort(sets_);
-    if (!sets_.empty()) std::ranges::rotate(sets_, sets_.begin() + std::int64_t(level) * 2 % int(sets_.size()));
+    if (!sets_.empty()) std::ranges::rotate(sets_, sets_.begin() + std::int64_t(level) * int(kSets) % int(sets_.size()));
+    sets_.resize(std::min(sets_.size(), kSets));
 }
 
 const PD* PresetMenu::Pick(FoodSize size, GridSize largest, Dice& dice) const {

@@ -22,14 +22,14 @@ class PreWinPopup : public PopupBase {
     FIELD(Ref<Group>, content);
     FIELD(Vec2, flagOffset){-700, -300};
     FIELD(Vec2, flag1Offset){700, -300};
-    FIELD(float, flagAnimDuration) = 0.45f;
+    FIELD(float, flagAnimDuration) = 0.3f;
     FIELD(Curve, flagAnimCurve) = Ease::OutBack;
-    FIELD(float, bgDuration) = 2;
+    FIELD(float, bgDuration) = 0.95f;
     FIELD(Curve, bgAnimCurve) = Ease::OutQuint;
-    FIELD(float, delayShowLogo) = 0.1f;
-    FIELD(float, delayShowFx) = 0.2f;
-    FIELD(float, delayBetweenMascots) = 0.2f;
-    FIELD(float, hideDuration) = 0.25f;            // at the end
+    FIELD(float, delayShowLogo) = 0;
+    FIELD(float, delayShowFx) = 0.1f;
+    FIELD(float, delayBetweenMascots) = 0.1f;
+    FIELD(float, hideDuration) = 0.15f;            // at the end
 
     void Show(std::function<void()> onHideCompleteCallback, float delayComplete = 0);
     void ShowSample() override { Show({}, 600); }

@@ -45,6 +45,33 @@ TEST(RecipeTest, EveryClipRendersWithoutClipping) {
     }
 }
 
+// The loudest tenth of a second of a clip as a phone's small speaker gives it, which plays little below 500 Hz; in dB.
+float OnAPhone(const std::string& name) {
+    const std::string file = "sounds/" + name + ".yaml";
+    const auto samples = Score(Content::Read<SoundRecipe>(file), file).Render();
+    constexpr float kKeep = 0.9312f;
+    constexpr std::size_t kWindow = Score::kRate / 10;
+    float before = 0, once = 0, onceBefore = 0, twice = 0, loudest = 0;
+    double sum = 0;
+    std::vector<float> squares;
+    for (std::size_t i = 0; i < samples.size(); i += 2) {
+        const float sample = float(samples[i]) / 32768;
+        once = kKeep * (once + sample - std::exchange(before, sample));
+        twice = kKeep * (twice + once - std::exchange(onceBefore, once));
+        squares.push_back(twice * twice);
+        sum += squares.back();
+        if (squares.size() > kWindow) sum -= squares[squares.size() - 1 - kWindow];
+        loudest = std::max(loudest, float(sum / kWindow));
+    }
+    return 10 * std::log10(loudest);
+}
+
+TEST(RecipeTest, ThePlayerHearsHimselfEat) {
+    const float music = OnAPhone("Background_InGame"), bite = OnAPhone("Eat_Item"), wanted = OnAPhone("Objecttive_Get");
+    EXPECT_GT(bite, music);
+    EXPECT_LT(wanted, bite - 5) << "what comes with each wanted thing lies below the bite";
+}
+
 // A seamless clip flows from its last sample into its first.
 TEST(RecipeTest, LoopsHaveNoSeam) {
     SoundRecipe recipe;
