@@ -74,7 +74,6 @@ void TeamChat::OnDisable() {
 
 void TeamChat::OnTeamData(const SCTeamInfoCompress& reply) {
     if (!reply.my_team || isInRoom_) return;
-    DataManager::Instance().User().team_code = reply.team_info.code;  // the room's name tells it
     isInRoom_ = true;
     CSRoomJoin request;
     request.SetRoom(RoomType::TEAM);
@@ -160,7 +159,7 @@ void TeamChat::OnSendChat() {
 void TeamChat::ShowHelpButton() {
     const double hours = HoursToNextRequest();
     const bool canAsk = hours <= 0;
-    btnRequestHelp->interactable = canAsk && !isAsking_;
+    btnRequestHelp->SetIsGrey(!canAsk || isAsking_);  // a tap tells why
     helpLabel->SetActive(canAsk);
     helpTime->Owner().SetActive(!canAsk);
     if (!canAsk) helpTime->StartCountDown(std::int64_t(hours * 3600), [this] { ShowHelpButton(); });
