@@ -28,22 +28,25 @@ class TextFieldMarks final : public Graphic, public DragListener {
         const RectArea own = room.Area(), here = room.AreaIn(GetRect());
         const auto fill = [&](float left, float right, float low, float high, Color with) {
             left = std::clamp(left, own.x, own.Right()), right = std::clamp(right, own.x, own.Right());
+            if (field.label->wrap) low = std::clamp(low, own.y, own.Top()), high = std::clamp(high, own.y, own.Top());
             painter.Plain({left - own.x + here.x, low - own.y + here.y, right - left, high - low}, with);
         };
         const TextEdit& edit = field.edit_;
         const Color ink = Styles::Text(field.label->style).top;
         if (edit.HasSelection()) {
-            const TextField::Place line = field.PlaceOf(edit.SelectionStart());
             const std::vector<TextField::Letter> letters = field.LettersOnLabel();
             // Letters that touch are marked together.
-            std::vector<std::pair<float, float>> spans;
-            for (std::size_t i = edit.SelectionStart(); i < std::min(edit.SelectionEnd(), letters.size()); ++i)
-                spans.push_back(std::minmax(letters[i].from, letters[i].to));
-            std::ranges::sort(spans);
+            std::vector<RectArea> spans;
+            for (std::size_t i = edit.SelectionStart(); i < std::min(edit.SelectionEnd(), letters.size()); ++i) {
+                const auto [left, right] = std::minmax(letters[i].from, letters[i].to);
+                spans.push_back({left, letters[i].Low(), right - left, letters[i].High() - letters[i].Low()});
+            }
+            std::ranges::sort(spans, {}, [](const RectArea& span) { return std::pair(span.y, span.x); });
             for (std::size_t i = 0; i < spans.size();) {
-                auto [left, right] = spans[i];
-                while (++i < spans.size() && spans[i].first <= right + 0.5f) right = std::max(right, spans[i].second);
-                fill(left, right, line.low, line.high, {0.35f, 0.65f, 1, 0.45f});
+                RectArea whole = spans[i];
+                while (++i < spans.size() && spans[i].y == whole.y && spans[i].x <= whole.Right() + 0.5f)
+                    whole.width = std::max(whole.width, spans[i].Right() - whole.x);
+                fill(whole.x, whole.Right(), whole.y, whole.Top(), {0.35f, 0.65f, 1, 0.45f});
             }
         } else if (field.blink_ < 0.5f) {
             const TextField::Place at = field.PlaceOf(edit.Caret());
@@ -61,7 +64,10 @@ DESCRIBE(TextFieldTool)
 // --- Text and focus
 
 void TextField::OnEnable() {
-    if (label && !align_) align_ = label->align;
+    if (label && !align_) {
+        align_ = label->align;
+        lowest_ = Rect::Of(Owner())->Height();
+    }
     OpenMenu(false);
     SetSilently(text);
 }
@@ -132,8 +138,10 @@ void TextField::OnKey(Key key) {
         case Key::Delete: edit_.Erase(On, reach); break;
         case Key::Left: edit_.Move(RunsFromRight() ? On : Back, reach, selects); break;
         case Key::Right: edit_.Move(RunsFromRight() ? Back : On, reach, selects); break;
-        case Key::Home: case Key::Up: edit_.Move(Back, All, selects); break;
-        case Key::End: case Key::Down: edit_.Move(On, All, selects); break;
+        case Key::Home: edit_.Move(Back, All, selects); break;
+        case Key::End: edit_.Move(On, All, selects); break;
+        case Key::Up: MoveByLine(1, selects); break;
+        case Key::Down: MoveByLine(-1, selects); break;
         case Key::A: if (controls) SelectAll(); return;
         case Key::C: if (controls) Copy(); return;
         case Key::X: if (controls) Cut(); return;
@@ -199,7 +207,7 @@ void TextField::OnPointerDown(const PointerEvent& event) {
 void TextField::OnPointerClick(const PointerEvent& event) {
     if (clickIsOver_ || !IsInteractable()) return;
     const bool begins = !focused_;
-    const std::size_t at = LetterAt(event.position);  // before a long text moves
+    const std::size_t at = LetterUnder(event.position);  // before a long text moves
     Focus();
     if (event.clicks > 2) edit_.SelectAll();
     else if (event.clicks == 2) edit_.MoveTo(at), edit_.SelectWord();
@@ -209,14 +217,14 @@ void TextField::OnPointerClick(const PointerEvent& event) {
 
 void TextField::Drag(const PointerEvent& event) {
     if (!focused_) return;
-    if (!clickIsOver_) edit_.MoveTo(LetterAt(event.pressedAt));
+    if (!clickIsOver_) edit_.MoveTo(LetterUnder(event.pressedAt));
     clickIsOver_ = true;
-    edit_.MoveTo(LetterAt(event.position), true);
+    edit_.MoveTo(LetterUnder(event.position), true);
     Show();
 }
 
 void TextField::HoldLong() {
-    const std::size_t at = LetterAt(*heldAt_);
+    const std::size_t at = LetterUnder(*heldAt_);
     heldAt_.reset();
     clickIsOver_ = true;
     const bool isOnSelected = focused_ && edit_.HasSelection() && at >= edit_.SelectionStart() && at <= edit_.SelectionEnd();
@@ -257,10 +265,10 @@ void TextField::OnUpdate() {
 
 // --- Where the letters stand
 
-bool TextField::RunsFromRight() const {
-    const std::vector<signed char> levels = Fonts::Directions(edit_.Letters());
-    return !levels.empty() && *std::ranges::min_element(levels) % 2 == 1;
-}
+float TextField::Letter::Low() const { return baseline - Fonts::Line().descent * size; }
+float TextField::Letter::High() const { return baseline + Fonts::Line().ascent * size; }
+
+bool TextField::RunsFromRight() const { return Fonts::BeginsRight(Fonts::Directions(edit_.Letters())); }
 
 std::vector<TextField::Letter> TextField::LettersOnLabel() {
     const std::size_t count = edit_.Letters().size();
@@ -280,7 +288,12 @@ std::vector<TextField::Letter> TextField::LettersOnLabel() {
     }
     for (std::size_t first = 0, end; first < count; first = end) {
         end = first + 1;
-        while (end < count && !begins[end]) ++end;
+        if (!begins[first] && first > 0) {  // the blank at a line's end isn't drawn
+            const Letter& before = letters[first - 1];
+            letters[first] = {before.to, before.to, before.baseline, before.size};
+            continue;
+        }
+        while (end < count && !begins[end] && edit_.Letters()[end] != U' ') ++end;
         Letter whole = letters[first];
         if (!levels.empty() && levels[first] % 2 == 1) std::swap(whole.from, whole.to);
         const float step = (whole.to - whole.from) / float(end - first);
@@ -292,32 +305,52 @@ std::vector<TextField::Letter> TextField::LettersOnLabel() {
     return letters;
 }
 
-// Behind the letter before it, which was written last.
+// Behind the letter before it, which was written last; at a line's start before the next one.
 TextField::Place TextField::PlaceOf(std::size_t letter) {
-    const Fonts::Metrics& metrics = Fonts::Line();
     const std::vector<Letter> letters = LettersOnLabel();
     if (letters.empty()) {
         const RectArea room = label->GetRect().Area();
-        const float half = metrics.Height() * label->size / 2, middle = room.Center().y;
-        const float share = label->align == TextAlign::Left ? 0 : label->align == TextAlign::Center ? 0.5f : 1;
+        const float half = Fonts::Line().Height() * label->size / 2;
+        const float middle = label->anchor == TextAnchor::Top ? room.Top() - half : room.Center().y;
+        const float share = label->align == TextAlign::Right ? 1 : label->align == TextAlign::Center ? 0.5f : 0;
         return {room.x + room.width * share, middle - half, middle + half};
     }
-    const Letter& next = letters[letter == 0 ? 0 : std::min(letter, letters.size()) - 1];
-    return {letter == 0 ? next.from : next.to, next.baseline - metrics.descent * next.size,
-            next.baseline + metrics.ascent * next.size};
+    letter = std::min(letter, letters.size());
+    const bool isAtStart = letter == 0 || (letter < letters.size() && letters[letter].baseline != letters[letter - 1].baseline);
+    const Letter& beside = letters[isAtStart ? letter : letter - 1];
+    return {isAtStart ? beside.from : beside.to, beside.Low(), beside.High()};
 }
 
-std::size_t TextField::LetterAt(Vec2 screen) {
-    if (!label) return edit_.Letters().size();
-    const float x = label->GetRect().FromScreen(screen).x;
+std::size_t TextField::LetterUnder(Vec2 screen) {
+    return label ? LetterAt(label->GetRect().FromScreen(screen)) : edit_.Letters().size();
+}
+
+std::size_t TextField::LetterAt(Vec2 at) {
     const std::vector<Letter> letters = LettersOnLabel();
+    if (letters.empty()) return 0;
+    const auto away = [&](const Letter& letter) { return std::abs((letter.Low() + letter.High()) / 2 - at.y); };
+    const float line = std::ranges::min(letters, {}, away).baseline;
     float left = 1e30f;
+    std::size_t first = letters.size(), end = 0;
     for (std::size_t i = 0; i < letters.size(); ++i) {
         const auto [low, high] = std::minmax({letters[i].from, letters[i].to});
-        if (x >= low && x < high) return std::abs(x - letters[i].from) < std::abs(x - letters[i].to) ? i : i + 1;
+        if (letters[i].baseline != line || low == high) continue;
+        if (at.x >= low && at.x < high) return std::abs(at.x - letters[i].from) < std::abs(at.x - letters[i].to) ? i : i + 1;
         left = std::min(left, low);
+        first = std::min(first, i);
+        end = i + 1;
     }
-    return (x < left) == RunsFromRight() ? letters.size() : 0;  // beside the text
+    return (at.x < left) == RunsFromRight() ? end : first;  // beside the line
+}
+
+// Above the first line lies the text's start, below the last one its end.
+void TextField::MoveByLine(int up, bool selects) {
+    const auto& lines = label->Layout().lines;
+    const Place at = PlaceOf(edit_.Caret());
+    const float height = at.high - at.low, wanted = (at.low + at.high) / 2 + height * float(up);
+    if (lines.empty() || wanted > lines.front().baseline + height) edit_.Move(TextEdit::Way::Back, TextEdit::Reach::All, selects);
+    else if (wanted < lines.back().baseline) edit_.Move(TextEdit::Way::On, TextEdit::Reach::All, selects);
+    else edit_.MoveTo(LetterAt({at.x, wanted}), selects);
 }
 
 void TextField::Show() {
@@ -327,18 +360,33 @@ void TextField::Show() {
     label->tags = false;  // what players write is no markup
     label->text = text;
     label->align = align_.value_or(label->align);
+    if (tallest > 0) Grow();
     if (focused_) KeepCursorInSight();
-    else label->scroll = 0;
+    else label->scroll = Vec2(0);
+}
+
+void TextField::Grow() {
+    Rect& own = *Rect::Of(Owner());
+    const Vec2 room = label->GetRect().Size();
+    own.SetSize({own.Width(), std::clamp(label->PreferredHeight(room.x) + own.Height() - room.y, lowest_, tallest)});
 }
 
 void TextField::KeepCursorInSight() {
-    const float scrolled = std::exchange(label->scroll, 0);
+    const Vec2 scrolled = std::exchange(label->scroll, Vec2(0));
     const RectArea room = label->GetRect().Area();
-    const float hidden = label->Layout().size.x - room.width;
-    if (hidden <= 0) return;
-    label->align = TextAlign::Left;
-    const float cursor = PlaceOf(edit_.Caret()).x - room.x;
-    label->scroll = std::min({std::max({scrolled, cursor - room.width, 0.0f}), std::max(cursor, 0.0f), hidden});
+    const Vec2 hidden = label->Layout().size - Vec2(room.width, room.height);
+    const auto follow = [](float before, float from, float to, float most) {
+        return std::min({std::max({before, to, 0.0f}), std::max(from, 0.0f), most});
+    };
+    if (label->wrap) {
+        if (hidden.y <= 0) return;
+        const Place cursor = PlaceOf(edit_.Caret());
+        label->scroll.y = follow(scrolled.y, room.Top() - cursor.high, room.y - cursor.low, hidden.y);
+    } else if (hidden.x > 0) {
+        label->align = TextAlign::Left;
+        const float cursor = PlaceOf(edit_.Caret()).x - room.x;
+        label->scroll.x = follow(scrolled.x, cursor, cursor - room.width, hidden.x);
+    }
 }
 
 }  // namespace talmo

@@ -1,5 +1,4 @@
 // The card collection among the live events.
-#include "app/guides/event_unlock_popup.h"
 #include "app/popups/popups_loader.h"
 #include "app/rewards/reward_popup.h"
 #include "data/catalogue/item_config.h"
@@ -17,7 +16,6 @@ using Collection = CollectionController;
 
 void Open() { Popups::Get<CollectionPopup>().OnShow(); }
 
-extern const LiveEvents::Entry collection;
 const LiveEvents::Entry collection{{
     .name = std::string(Collection::Name),
     .unlockLevel = &Collection::GetLevelUnlock,
@@ -29,10 +27,7 @@ const LiveEvents::Entry collection{{
                .hasNotice = &Collection::HasRewardToClaim,
                .secondsLeft = [] { return std::max<std::int64_t>(0, CollectionDataFunction::GetTimeLeft() / 1000); },
                .open = &Open,
-               .openLocked = [] {
-                   Popups::Get<EventUnlockPopup>().InitAndShow(*collection.operator->(), EventUnlockPopup::BackgroundColor::Blue,
-                                                               Collection::GetLevelUnlock());
-               }},
+               .lockedGround = UnlockGround::Blue},
 }};
 
 const StateValue state("cards", [] {

@@ -223,7 +223,8 @@ void QuorellPassPopup::OnTap(QuorellPassReward& cell) {
 }
 
 void QuorellPassPopup::ClaimCell(QuorellPassReward& cell) {
-    const std::vector<RewardData> rewards = QuorellPass::Claim(cell.Track(), cell.Tier());
+    std::vector<RewardData> rewards = QuorellPass::Claim(cell.Track(), cell.Tier());
+    RewardPopup::fillCardPacks(rewards);  // other packs may be paid before they open
     cell.ShowStatus(true);
     if (rewards.empty()) return Refuse();
     toasts->OnClaimFrom(cell.Owner(), Shown(rewards));

@@ -100,6 +100,7 @@ void TeamCollectionPopup::OnEnable() {
     LiveEvents::changed.Add(this, &TeamCollectionPopup::OnNews);
     data_.reset();
     hadInfo_ = false;
+    active_ = -1;
     infScroll->ResetAll();
     OnRefresh();
     if (Preferences::GetInt(kGuideKey) != 0) return;
@@ -115,7 +116,13 @@ void TeamCollectionPopup::OnDisable() {
 void TeamCollectionPopup::ShowSample() {
     Preferences::SetInt(kGuideKey, 1);
     OnShow();
-    OnGetTeamCollectionData(Sample());
+    const TeamCollectionData data = Sample();
+    TeamCollectionData before = data;
+    constexpr int kNew = 24;
+    before.members[0].score -= kNew;
+    before.totalScores -= kNew;
+    OnGetTeamCollectionData(before);
+    OnGetTeamCollectionData(data);
 }
 
 void TeamCollectionPopup::OnRefresh() {
@@ -178,8 +185,13 @@ void TeamCollectionPopup::ShowChests() {
 
 void TeamCollectionPopup::ShowMembers() {
     const auto& members = data_->members;
-    const auto idle = std::ranges::find_if(members, [](const TeamCollectionMemberData& member) { return member.score < 1; });
-    infScroll->Init(int(members.size()), 0, idle == members.end() ? std::vector<int>() : std::vector{int(idle - members.begin())});
+    const int count = int(members.size());
+    const int active = int(std::ranges::count_if(members, [](const TeamCollectionMemberData& member) { return member.score >= 1; }));
+    if (count == infScroll->MaxIndex && active == std::exchange(active_, active)) {
+        for (RecyclableBase* row : infScroll->Items()) row->Init(row->Index);  // the player may be looking further down
+    } else {
+        infScroll->Init(count, 0, active == count ? std::vector<int>() : std::vector{active});
+    }
     const auto me = std::ranges::find_if(members, [](const TeamCollectionMemberData& member) {
         return member.memberData.code == DataManager::Instance().User().code;
     });

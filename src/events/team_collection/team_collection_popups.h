@@ -78,6 +78,7 @@ private:
     void ClaimTopReward();
 
     std::optional<TeamCollectionData> data_;
+    int active_ = -1;  // members who have brought something, as the list shows it
     bool isAsking_ = false, hadInfo_ = false;
 };
 
