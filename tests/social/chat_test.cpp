@@ -13,6 +13,8 @@
 #include "net/teams/team_messages.h"
 #include "social/chat/team_chat.h"
 #include "social/chat/team_favours.h"
+#include "social/translation/translate_messages.h"
+#include "social/translation/translators.h"
 
 namespace talmo {
 namespace {
@@ -139,6 +141,26 @@ TEST_F(ListTest, EveryMessageFitsIntoItsBubble) {
         Text& label = *static_cast<TeamMessageChatUI*>(ViewOf(id))->txtMessage;
         EXPECT_LE(label.Layout().size.y, label.GetRect().Height() + 1) << sender;
     }
+}
+
+TEST_F(ListTest, ALongTranslationGetsRoomAndGivesItBack) {
+    WrittenLink link;
+    auto& view = *static_cast<TeamMessageChatUI*>(ViewOf(1000));
+    auto& translator = *view.txtMessage->GetComponent<GoogleClientTranslateSingle>();
+    const auto height = [&] { return Rect::Of(view.Owner())->Height(); };
+    const float before = height(), above = Place(999);
+    translator.OnTranslateButtonClick();
+    SCTranslateRsp answer;
+    answer.request_uuid = link.Sent("cs_translate_req").back()["request_uuid"].Text();
+    for (int i = 0; i < 40; ++i) answer.text_translated += "many words ";
+    answer.OnData();
+    Run(1);
+    EXPECT_GT(height(), before + 300);
+    EXPECT_NEAR(Place(999) - above, height() - before, 1) << "the end stays in sight";
+    translator.OnTranslateButtonClick();
+    Run(1);
+    EXPECT_NEAR(height(), before, 0.1);
+    EXPECT_NEAR(Place(999), above, 1);
 }
 
 // --- Older pages come as one scrolls up

@@ -32,14 +32,15 @@ class TextFieldMarks final : public Graphic, public DragListener {
             painter.Plain({left - own.x + here.x, low - own.y + here.y, right - left, high - low}, with);
         };
         const TextEdit& edit = field.edit_;
+        const TextPlaces places = field.Places();
         const Color ink = Styles::Text(field.label->style).top;
         if (edit.HasSelection()) {
-            const std::vector<TextField::Letter> letters = field.LettersOnLabel();
             // Letters that touch are marked together.
             std::vector<RectArea> spans;
-            for (std::size_t i = edit.SelectionStart(); i < std::min(edit.SelectionEnd(), letters.size()); ++i) {
-                const auto [left, right] = std::minmax(letters[i].from, letters[i].to);
-                spans.push_back({left, letters[i].Low(), right - left, letters[i].High() - letters[i].Low()});
+            for (std::size_t i = edit.SelectionStart(); i < edit.SelectionEnd(); ++i) {
+                const TextPlaces::Letter& letter = places.Letters()[i];
+                const float left = std::min(letter.from, letter.to), low = letter.Low();
+                spans.push_back({left, low, std::abs(letter.to - letter.from), letter.High() - low});
             }
             std::ranges::sort(spans, {}, [](const RectArea& span) { return std::pair(span.y, span.x); });
             for (std::size_t i = 0; i < spans.size();) {
@@ -49,7 +50,7 @@ class TextFieldMarks final : public Graphic, public DragListener {
                 fill(whole.x, whole.Right(), whole.y, whole.Top(), {0.35f, 0.65f, 1, 0.45f});
             }
         } else if (field.blink_ < 0.5f) {
-            const TextField::Place at = field.PlaceOf(edit.Caret());
+            const TextPlaces::Cursor at = places.CursorAt(edit.Caret());
             const float half = (at.high - at.low) * 0.03f;
             const float x = std::clamp(at.x, own.x + half, std::max(own.x + half, own.Right() - half));
             fill(x - half, x + half, at.low, at.high, ink);
@@ -140,8 +141,8 @@ void TextField::OnKey(Key key) {
         case Key::Right: edit_.Move(RunsFromRight() ? Back : On, reach, selects); break;
         case Key::Home: edit_.Move(Back, All, selects); break;
         case Key::End: edit_.Move(On, All, selects); break;
-        case Key::Up: MoveByLine(1, selects); break;
-        case Key::Down: MoveByLine(-1, selects); break;
+        case Key::Up: if (label) edit_.MoveTo(Places().LetterBeyond(edit_.Caret(), 1), selects); break;
+        case Key::Down: if (label) edit_.MoveTo(Places().LetterBeyond(edit_.Caret(), -1), selects); break;
         case Key::A: if (controls) SelectAll(); return;
         case Key::C: if (controls) Copy(); return;
         case Key::X: if (controls) Cut(); return;
@@ -263,95 +264,15 @@ void TextField::OnUpdate() {
     if (focused_) blink_ = std::fmod(blink_ + Time::UnscaledDelta(), 1.0f);
 }
 
-// --- Where the letters stand
+// --- What shows
 
-float TextField::Letter::Low() const { return baseline - Fonts::Line().descent * size; }
-float TextField::Letter::High() const { return baseline + Fonts::Line().ascent * size; }
-
-bool TextField::RunsFromRight() const { return Fonts::BeginsRight(Fonts::Directions(edit_.Letters())); }
-
-std::vector<TextField::Letter> TextField::LettersOnLabel() {
-    const std::size_t count = edit_.Letters().size();
-    const std::vector<signed char> levels = Fonts::Directions(edit_.Letters());
-    std::vector<Letter> letters(count);
-    std::vector<bool> begins(count);  // a sign of its own; the letters after it share its width
-    const std::vector<std::size_t> shown = ShownLetters(text);
-    for (const TextCharacter& drawn : label->Layout().characters) {
-        const std::size_t index = drawn.index < int(shown.size()) ? shown[std::size_t(drawn.index)] : count;
-        if (index >= count) continue;
-        Letter& letter = letters[index];
-        const float right = drawn.left + drawn.advance;
-        letter = begins[index]
-                     ? Letter{std::min(letter.from, drawn.left), std::max(letter.to, right), drawn.baseline, drawn.size}
-                     : Letter{drawn.left, right, drawn.baseline, drawn.size};
-        begins[index] = true;
-    }
-    for (std::size_t first = 0, end; first < count; first = end) {
-        end = first + 1;
-        if (!begins[first] && first > 0) {  // the blank at a line's end isn't drawn
-            const Letter& before = letters[first - 1];
-            letters[first] = {before.to, before.to, before.baseline, before.size};
-            continue;
-        }
-        while (end < count && !begins[end] && edit_.Letters()[end] != U' ') ++end;
-        Letter whole = letters[first];
-        if (!levels.empty() && levels[first] % 2 == 1) std::swap(whole.from, whole.to);
-        const float step = (whole.to - whole.from) / float(end - first);
-        for (std::size_t i = first; i < end; ++i) {
-            const float from = whole.from + step * float(i - first);
-            letters[i] = {from, from + step, whole.baseline, whole.size};
-        }
-    }
-    return letters;
-}
-
-// Behind the letter before it, which was written last; at a line's start before the next one.
-TextField::Place TextField::PlaceOf(std::size_t letter) {
-    const std::vector<Letter> letters = LettersOnLabel();
-    if (letters.empty()) {
-        const RectArea room = label->GetRect().Area();
-        const float half = Fonts::Line().Height() * label->size / 2;
-        const float middle = label->anchor == TextAnchor::Top ? room.Top() - half : room.Center().y;
-        const float share = label->align == TextAlign::Right ? 1 : label->align == TextAlign::Center ? 0.5f : 0;
-        return {room.x + room.width * share, middle - half, middle + half};
-    }
-    letter = std::min(letter, letters.size());
-    const bool isAtStart = letter == 0 || (letter < letters.size() && letters[letter].baseline != letters[letter - 1].baseline);
-    const Letter& beside = letters[isAtStart ? letter : letter - 1];
-    return {isAtStart ? beside.from : beside.to, beside.Low(), beside.High()};
-}
+TextPlaces TextField::Places() { return TextPlaces(*label, edit_.Letters()); }
 
 std::size_t TextField::LetterUnder(Vec2 screen) {
-    return label ? LetterAt(label->GetRect().FromScreen(screen)) : edit_.Letters().size();
+    return label ? Places().LetterAt(label->GetRect().FromScreen(screen)) : edit_.Letters().size();
 }
 
-std::size_t TextField::LetterAt(Vec2 at) {
-    const std::vector<Letter> letters = LettersOnLabel();
-    if (letters.empty()) return 0;
-    const auto away = [&](const Letter& letter) { return std::abs((letter.Low() + letter.High()) / 2 - at.y); };
-    const float line = std::ranges::min(letters, {}, away).baseline;
-    float left = 1e30f;
-    std::size_t first = letters.size(), end = 0;
-    for (std::size_t i = 0; i < letters.size(); ++i) {
-        const auto [low, high] = std::minmax({letters[i].from, letters[i].to});
-        if (letters[i].baseline != line || low == high) continue;
-        if (at.x >= low && at.x < high) return std::abs(at.x - letters[i].from) < std::abs(at.x - letters[i].to) ? i : i + 1;
-        left = std::min(left, low);
-        first = std::min(first, i);
-        end = i + 1;
-    }
-    return (at.x < left) == RunsFromRight() ? end : first;  // beside the line
-}
-
-// Above the first line lies the text's start, below the last one its end.
-void TextField::MoveByLine(int up, bool selects) {
-    const auto& lines = label->Layout().lines;
-    const Place at = PlaceOf(edit_.Caret());
-    const float height = at.high - at.low, wanted = (at.low + at.high) / 2 + height * float(up);
-    if (lines.empty() || wanted > lines.front().baseline + height) edit_.Move(TextEdit::Way::Back, TextEdit::Reach::All, selects);
-    else if (wanted < lines.back().baseline) edit_.Move(TextEdit::Way::On, TextEdit::Reach::All, selects);
-    else edit_.MoveTo(LetterAt({at.x, wanted}), selects);
-}
+bool TextField::RunsFromRight() const { return Fonts::BeginsRight(Fonts::Directions(edit_.Letters())); }
 
 void TextField::Show() {
     blink_ = 0;
@@ -380,11 +301,11 @@ void TextField::KeepCursorInSight() {
     };
     if (label->wrap) {
         if (hidden.y <= 0) return;
-        const Place cursor = PlaceOf(edit_.Caret());
+        const TextPlaces::Cursor cursor = Places().CursorAt(edit_.Caret());
         label->scroll.y = follow(scrolled.y, room.Top() - cursor.high, room.y - cursor.low, hidden.y);
     } else if (hidden.x > 0) {
         label->align = TextAlign::Left;
-        const float cursor = PlaceOf(edit_.Caret()).x - room.x;
+        const float cursor = Places().CursorAt(edit_.Caret()).x - room.x;
         label->scroll.x = follow(scrolled.x, cursor, cursor - room.width, hidden.x);
     }
 }

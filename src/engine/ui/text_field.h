@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/controls.h"
 #include "engine/ui/text_edit.h"
+#include "engine/ui/text_places.h"
 
 namespace talmo {
 
@@ -55,19 +56,9 @@ protected:
 
 private:
     friend class TextFieldMarks;
-    struct Place { float x = 0, low = 0, high = 0; };  // of the cursor, in the label's units
-    struct Letter {
-        float from = 0, to = 0;  // reading begins at `from`
-        float baseline = 0, size = 0;
-        float Low() const;
-        float High() const;
-    };
-    std::vector<Letter> LettersOnLabel();
-    Place PlaceOf(std::size_t letter);
-    std::size_t LetterAt(Vec2 onLabel);
+    TextPlaces Places();
     std::size_t LetterUnder(Vec2 screen);
     bool RunsFromRight() const;
-    void MoveByLine(int up, bool selects);
 
     void Drag(const PointerEvent& event);
     void HoldLong();
