@@ -56,6 +56,18 @@ TEST_F(HomeQueue, ShowsThreeAtFirstAndThenOne) {
     EXPECT_EQ(Visit(), "chest coins claim ") << "it was taken, and a new one came";
 }
 
+TEST_F(HomeQueue, WhatAWelcomeLeftLyingIsNotOfferedAtOnce) {
+    bool isNew = true;
+    Add(HomeTurn::Forced, "season", [&] { return std::exchange(isNew, false); });
+    LiveEvent* season = LiveEvents::Find("season");
+    season->popups.push_back(season->popups[0]);
+    season->popups[1].turn = HomeTurn::Claim;
+    season->popups[1].isDue = [] { return true; };
+    EXPECT_EQ(Visit(), "season ");
+    isNew = true;
+    EXPECT_EQ(Visit(), "season ") << "the next one is welcomed all the same";
+}
+
 TEST_F(HomeQueue, OnlyOneOfAKindAVisit) {
     for (const char* name : {"a", "b", "c"}) Add(HomeTurn::Invitation, name);
     EXPECT_EQ(Visit().size(), 2);

@@ -224,7 +224,7 @@ void QuorellPassPopup::OnTap(QuorellPassReward& cell) {
 
 void QuorellPassPopup::ClaimCell(QuorellPassReward& cell) {
     std::vector<RewardData> rewards = QuorellPass::Claim(cell.Track(), cell.Tier());
-    RewardPopup::fillCardPacks(rewards);
+    RewardPopup::fillCardPacks(rewards);  // other packs may be paid before they open
     cell.ShowStatus(true);
     if (rewards.empty()) return Refuse();
     toasts->OnClaimFrom(cell.Owner(), Shown(rewards));

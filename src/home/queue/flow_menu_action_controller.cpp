@@ -95,9 +95,7 @@ void FlowMenuActionController::Serve() {
     EndVisit();
     knewAll_ = KnowsAll();
     for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home))
-        for (const HomePopup& popup : event->popups)
-            if (std::find(dismissed_.begin(), dismissed_.end(), popup.name) == dismissed_.end())
-                queues_[std::size_t(popup.turn)].push_back({event, popup});
+        for (const HomePopup& popup : event->popups) queues_[std::size_t(popup.turn)].push_back({event, popup});
     for (HomeTurn turn : {HomeTurn::Claim, HomeTurn::Offer, HomeTurn::Invitation}) SomeCommonFunction::Shuffle(queues_[std::size_t(turn)]);
     NextAction();
 }
@@ -136,7 +134,8 @@ std::optional<FlowMenuActionController::Waiting> FlowMenuActionController::TakeN
         while (!queue.empty()) {
             const Waiting next = std::move(queue.front());
             queue.pop_front();
-            if (IsDue(*next.event, next.popup)) return next;
+            const bool isPutAside = turn == Claim && std::ranges::count(dismissed_, next.popup.name) > 0;
+            if (!isPutAside && IsDue(*next.event, next.popup)) return next;
         }
     }
     return {};
@@ -161,7 +160,10 @@ void FlowMenuActionController::OnClosed(const Waiting& closed) {
     if (popup.isCounted) ++spamCount_;
     // After one popup the rest of its kind waits for another visit.
     if (popup.turn != HomeTurn::Forced) queues_[std::size_t(popup.turn)].clear();
-    if (popup.turn == HomeTurn::Claim && !popup.comesAgain && IsDue(*closed.event, popup)) dismissed_.push_back(popup.name);
+    // Also when something else brought up what has the reward, such as the welcome to a new season.
+    for (const HomePopup& claim : closed.event->popups)
+        if (claim.turn == HomeTurn::Claim && claim.name == popup.name && !claim.comesAgain && IsDue(*closed.event, claim))
+            dismissed_.push_back(claim.name);
     NextAction();
 }
 

@@ -41,11 +41,13 @@ private:
         Ref<TeamMessageUIBase> view;
         float height = 0;
         float bottom = 0;  // above the content's foot
+        float extra = 0;   // part of the height that the view has asked for
     };
     const TeamMessageUIBase& TemplateOf(const RoomMessageInfo& message) const;
     void Resize(std::size_t place, float by);
     void Arrange();
     void ShowRows();
+    void GiveRoom();
     void Drop(Row& row);
     void MoveBy(float y);
 
