@@ -49,16 +49,34 @@ TEST_F(HomeQueue, ShowsThreeAtFirstAndThenOne) {
     Add(HomeTurn::Forced, "chest", [] { return true; }, false);
     Add(HomeTurn::Forced, "coins", [] { return true; }, false);
     EXPECT_EQ(Visit(), "chest coins claim offer join ");
-    EXPECT_EQ(Visit(), "chest coins join ") << "a reward left lying is not offered again; offers come after invitations now";
+    Add(HomeTurn::Invitation, "new");
+    EXPECT_EQ(Visit(), "chest coins new ") << "a reward left lying is not offered again; offers come after invitations now";
     waits = false;
     LiveEvents::changed();
     waits = true;
     EXPECT_EQ(Visit(), "chest coins claim ") << "it was taken, and a new one came";
 }
 
-TEST_F(HomeQueue, OnlyOneOfAKindAVisit) {
-    for (const char* name : {"a", "b", "c"}) Add(HomeTurn::Invitation, name);
-    EXPECT_EQ(Visit().size(), 2);
+TEST_F(HomeQueue, InvitesOnceAVisitAndNobodyTwice) {
+    bool runs = true;
+    for (const char* name : {"a", "b", "c"}) Add(HomeTurn::Invitation, name, [&] { return runs; });
+    std::set<std::string> seen;
+    for (int i = 0; i < 3; ++i) seen.insert(Visit());
+    EXPECT_EQ(seen, (std::set<std::string>{"a ", "b ", "c "}));
+    EXPECT_EQ(Visit(), "");
+    runs = false;
+    LiveEvents::changed();
+    runs = true;
+    EXPECT_EQ(Visit().size(), 2) << "the next edition";
+}
+
+TEST_F(HomeQueue, AnEventOpensOnlyOnceThoughItHasAReward) {
+    const auto show = [this](const char* name) { return [this, name](auto onClosed) { shown_ += name, close = onClosed; }; };
+    const auto isDue = [] { return true; };
+    LiveEvents::Entry pass({.name = "pass", .popups = {{HomeTurn::Claim, "reward", isDue, show("reward ")}}});
+    EXPECT_EQ(Visit(), "reward ");
+    LiveEvents::Entry newPass({.name = "new pass", .popups = {{HomeTurn::Forced, "new", isDue, show("new ")}, {HomeTurn::Claim, "its reward", isDue, show("its reward ")}}});
+    EXPECT_EQ(Visit(), "new ");
 }
 
 TEST_F(HomeQueue, OffersKeepTheirDistance) {

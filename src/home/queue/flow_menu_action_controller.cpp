@@ -67,7 +67,7 @@ void FlowMenuActionController::RefreshClaimRewardFlags() {
     if (dismissed_.empty()) return;
     for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home))
         for (const HomePopup& popup : event->popups)
-            if (popup.turn == HomeTurn::Claim && !IsDue(*event, popup)) std::erase(dismissed_, popup.name);
+            if (!IsDue(*event, popup)) std::erase(dismissed_, popup.name);
 }
 
 void FlowMenuActionController::StartFlowActions() {
@@ -96,8 +96,7 @@ void FlowMenuActionController::Serve() {
     knewAll_ = KnowsAll();
     for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home))
         for (const HomePopup& popup : event->popups)
-            if (std::find(dismissed_.begin(), dismissed_.end(), popup.name) == dismissed_.end())
-                queues_[std::size_t(popup.turn)].push_back({event, popup});
+            queues_[std::size_t(popup.turn)].push_back({event, popup});
     for (HomeTurn turn : {HomeTurn::Claim, HomeTurn::Offer, HomeTurn::Invitation}) SomeCommonFunction::Shuffle(queues_[std::size_t(turn)]);
     NextAction();
 }
@@ -113,6 +112,8 @@ bool FlowMenuActionController::CanTriggerAction(HomeTurn turn, double now) const
     if (isFirstLaunch_ || turn != HomeTurn::Offer) return true;
     return now - lastTimes_[std::size_t(turn)] >= OrlekConfig::Instance<GameConfig>().DELAY_SPAM_POPUP;
 }
+
+bool FlowMenuActionController::IsPutAside(const HomePopup& popup) const { return std::ranges::find(dismissed_, popup.name) != dismissed_.end(); }
 
 void FlowMenuActionController::NextAction() {
     const std::optional<Waiting> next = TakeNext();
@@ -136,7 +137,7 @@ std::optional<FlowMenuActionController::Waiting> FlowMenuActionController::TakeN
         while (!queue.empty()) {
             const Waiting next = std::move(queue.front());
             queue.pop_front();
-            if (IsDue(*next.event, next.popup)) return next;
+            if (!IsPutAside(next.popup) && IsDue(*next.event, next.popup)) return next;
         }
     }
     return {};
@@ -161,7 +162,12 @@ void FlowMenuActionController::OnClosed(const Waiting& closed) {
     if (popup.isCounted) ++spamCount_;
     // After one popup the rest of its kind waits for another visit.
     if (popup.turn != HomeTurn::Forced) queues_[std::size_t(popup.turn)].clear();
-    if (popup.turn == HomeTurn::Claim && !popup.comesAgain && IsDue(*closed.event, popup)) dismissed_.push_back(popup.name);
+    // Whoever has put something aside finds it behind its button. An event that opened by itself has shown its reward too.
+    for (const HomePopup& one : closed.event->popups) {
+        const bool wasSeen = one.name == popup.name || (popup.turn == HomeTurn::Forced && one.turn == HomeTurn::Claim);
+        const bool canBePutAside = one.turn == HomeTurn::Invitation || (one.turn == HomeTurn::Claim && !one.comesAgain);
+        if (wasSeen && canBePutAside && IsDue(*closed.event, one)) dismissed_.push_back(one.name);
+    }
     NextAction();
 }
 
