@@ -57,6 +57,18 @@ TEST_F(HomeQueue, ShowsThreeAtFirstAndThenOne) {
     EXPECT_EQ(Visit(), "chest coins claim ") << "it was taken, and a new one came";
 }
 
+TEST_F(HomeQueue, WhatAWelcomeLeftLyingIsNotOfferedAtOnce) {
+    bool isNew = true;
+    Add(HomeTurn::Forced, "season", [&] { return std::exchange(isNew, false); });
+    LiveEvent* season = LiveEvents::Find("season");
+    season->popups.push_back(season->popups[0]);
+    season->popups[1].turn = HomeTurn::Claim;
+    season->popups[1].isDue = [] { return true; };
+    EXPECT_EQ(Visit(), "season ");
+    isNew = true;
+    EXPECT_EQ(Visit(), "season ") << "the next one is welcomed all the same";
+}
+
 TEST_F(HomeQueue, InvitesOnceAVisitAndNobodyTwice) {
     bool runs = true;
     for (const char* name : {"a", "b", "c"}) Add(HomeTurn::Invitation, name, [&] { return runs; });
@@ -68,15 +80,6 @@ TEST_F(HomeQueue, InvitesOnceAVisitAndNobodyTwice) {
     LiveEvents::changed();
     runs = true;
     EXPECT_EQ(Visit().size(), 2) << "the next edition";
-}
-
-TEST_F(HomeQueue, AnEventOpensOnlyOnceThoughItHasAReward) {
-    const auto show = [this](const char* name) { return [this, name](auto onClosed) { shown_ += name, close = onClosed; }; };
-    const auto isDue = [] { return true; };
-    LiveEvents::Entry pass({.name = "pass", .popups = {{HomeTurn::Claim, "reward", isDue, show("reward ")}}});
-    EXPECT_EQ(Visit(), "reward ");
-    LiveEvents::Entry newPass({.name = "new pass", .popups = {{HomeTurn::Forced, "new", isDue, show("new ")}, {HomeTurn::Claim, "its reward", isDue, show("its reward ")}}});
-    EXPECT_EQ(Visit(), "new ");
 }
 
 TEST_F(HomeQueue, OffersKeepTheirDistance) {

@@ -79,6 +79,34 @@ TEST_F(ClaimsTest, PaysOnceHoweverTheAnswerComes) {
     EXPECT_THAT(answers_, ElementsAre(true, true, true));
 }
 
+TEST_F(ClaimsTest, WhoeverWaitsHearsOnceThatHeWasPaid) {
+    int answers = 0, paidByStatus = 0;
+    const auto send = [&](const std::string& step) {
+        CsTake request;
+        Claims::Send({"gift", "may", step, {{RewardItemType::Coin, 5}}}, request, 2, [&](const CSSCResponse&) { ++answers; }, {}, [&] { ++paidByStatus; });
+    };
+    const int coins = Player().Coin();
+    send("1");
+    Tell(Claims::Fate::Granted);
+    link_->Answer("cs_take");
+    EXPECT_EQ(std::pair(answers, paidByStatus), std::pair(0, 1)) << "the status came first";
+
+    send("2");
+    Run(3);
+    link_->Answer("cs_take");
+    Tell(Claims::Fate::Granted);
+    EXPECT_EQ(std::pair(answers, paidByStatus), std::pair(1, 1)) << "a late answer came first";
+
+    send("3");
+    Login::OnLogin.RaiseGuarded();
+    Tell(Claims::Fate::Refused);
+    send("3");
+    Login::OnLogin.RaiseGuarded();
+    Tell(Claims::Fate::Granted);
+    EXPECT_EQ(std::pair(answers, paidByStatus), std::pair(1, 2)) << "the link was lost";
+    EXPECT_EQ(Player().Coin(), coins + 15);
+}
+
 TEST_F(ClaimsTest, AskedAfterTheNextLoginWhenTheAnswerIsLost) {
     const int coins = Player().Coin();
     Send("1", 5);

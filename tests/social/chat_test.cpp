@@ -13,6 +13,8 @@
 #include "net/teams/team_messages.h"
 #include "social/chat/team_chat.h"
 #include "social/chat/team_favours.h"
+#include "social/translation/translate_messages.h"
+#include "social/translation/translators.h"
 
 namespace talmo {
 namespace {
@@ -128,6 +130,39 @@ TEST_F(ListTest, WhoReadsFurtherUpIsNotMovedAndWhoIsAtTheEndStaysThere) {
     EXPECT_NEAR(Place(read), place, 1);
 }
 
+TEST_F(ListTest, EveryMessageFitsIntoItsBubble) {
+    std::string words;
+    for (int i = 0; words.size() < 480; ++i) words += std::string(std::size_t(i * 5 % 9 + 1), char('a' + i % 26)) + ' ';
+    for (int sender : {0, 7, Player().User().code}) {
+        const int id = 2000 + sender;
+        log_.Take(Message(id, RoomMessageType::TEXT, words, sender));
+        list_->ShowEnd(true);
+        Run(1);
+        Text& label = *static_cast<TeamMessageChatUI*>(ViewOf(id))->txtMessage;
+        EXPECT_LE(label.Layout().size.y, label.GetRect().Height() + 1) << sender;
+    }
+}
+
+TEST_F(ListTest, ALongTranslationGetsRoomAndGivesItBack) {
+    WrittenLink link;
+    auto& view = *static_cast<TeamMessageChatUI*>(ViewOf(1000));
+    auto& translator = *view.txtMessage->GetComponent<GoogleClientTranslateSingle>();
+    const auto height = [&] { return Rect::Of(view.Owner())->Height(); };
+    const float before = height(), above = Place(999);
+    translator.OnTranslateButtonClick();
+    SCTranslateRsp answer;
+    answer.request_uuid = link.Sent("cs_translate_req").back()["request_uuid"].Text();
+    for (int i = 0; i < 40; ++i) answer.text_translated += "many words ";
+    answer.OnData();
+    Run(1);
+    EXPECT_GT(height(), before + 300);
+    EXPECT_NEAR(Place(999) - above, height() - before, 1) << "the end stays in sight";
+    translator.OnTranslateButtonClick();
+    Run(1);
+    EXPECT_NEAR(height(), before, 0.1);
+    EXPECT_NEAR(Place(999), above, 1);
+}
+
 // --- Older pages come as one scrolls up
 
 TEST_F(ChatTest, FiveOlderPagesWhileOthersWrite) {
@@ -166,6 +201,39 @@ TEST_F(ChatTest, FiveOlderPagesWhileOthersWrite) {
     ASSERT_EQ(chat->Log().Messages().size(), room.size());
     for (std::size_t i = 0; i < room.size(); ++i)
         ASSERT_EQ(chat->Log().Messages()[i].room_message_id, int(room.size() - i)) << "each once, in their order";
+}
+
+TEST_F(ChatTest, WordsThatDidNotArriveStandInTheFieldAgain) {
+    WrittenLink link;
+    auto* chat = Templates::Create<TeamChat>("social/chat/chat", Templates::Create("base/screen"));
+    const auto send = [&](const char* words) {
+        Run(2);
+        chat->input->SetText(words);
+        chat->OnSendChat();
+        EXPECT_EQ(chat->input->text, "");
+    };
+    send("hello");
+    link.Answer("cs_room_message_create");
+    Run(6);
+    EXPECT_EQ(chat->input->text, "");
+    send("refused");
+    link.Answer("cs_room_message_create", false);
+    EXPECT_EQ(chat->input->text, "refused");
+    send("unheard");
+    Run(6);
+    EXPECT_EQ(chat->input->text, "unheard");
+    SCTeamInfoCompress own;
+    own.my_team = true;
+    own.team_info.code = 3;
+    TeamEventManager::Instance().GetTeamInfo(own);
+    RoomMessagesData page;
+    page.room_type = "TEAM";
+    page.total_pages = 1;
+    TeamEventManager::Instance().OnGetRoomMessages(page);
+    send("only the answer got lost");
+    TeamEventManager::Instance().TeamMessage(Message(1, RoomMessageType::TEXT, "only the answer got lost", 0));
+    Run(6);
+    EXPECT_EQ(chat->input->text, "");
 }
 
 // --- Favours

@@ -9,6 +9,7 @@
 #include "foundation/codec/json_compress.h"
 #include "net/boards/board_messages.h"
 #include "social/boards/board_list.h"
+#include "social/boards/bubble_chat.h"
 #include "social/boards/bubble_lines.h"
 #include "social/boards/player_leaderboard.h"
 #include "social/boards/ranking_leaderboard.h"
@@ -161,11 +162,32 @@ TEST_F(Rankings, BelowItsLevelThePageAsksForNothing) {
 }
 
 TEST_F(Rankings, PrizesAreReadByPlace) {
+    Configure("WEEKLY_RANKING_REWARD", "x|1+100|1+50,2+1|1+40,2+1|1+30");
     std::string all;
-    for (const MultipleRewardData& prize : WeeklyPrize::Read("x|1+100|1+50,2+1|1+40,2+1|1+30"))
-        all += prize.chestType + std::to_string(prize.rewardDatas.size()) + ' ';
-    EXPECT_EQ(all, "GoldenChest0 SilverChest1 BronzeChest2 WoodenChest2 None1 ");
-    EXPECT_FALSE(WeeklyPrize::GetRankingRewardData(0) || WeeklyPrize::GetRankingRewardData(6));
+    for (int rank = -1; rank <= 6; ++rank) {
+        const auto prize = WeeklyPrize::GetRankingRewardData(rank);
+        all += prize ? prize->chestType + std::to_string(prize->rewardDatas.size()) + ' ' : "- ";
+    }
+    EXPECT_EQ(all, "- - - SilverChest1 BronzeChest2 WoodenChest2 None1 - ");
+}
+
+TEST_F(Rankings, BubblesKeepApartAndThePlayersOwnOneGivesWay) {
+    Open();
+    TellWeek(20);
+    Run(1);
+    BubbleChatController& bubbles = *Week().bubbles;
+    for (int i = 0; i < 50; ++i) bubbles.ShowRandomBubble();
+    const int others = bubbles.BubbleCount();
+    EXPECT_GE(others, 1);
+    EXPECT_LE(others, 7) << "three places apart";
+    bubbles.OnChat("Hello");
+    EXPECT_EQ(bubbles.BubbleCount(), others + 1);
+    Run(2);
+    bubbles.OnChat("Hello again");
+    Run(0.5);
+    EXPECT_EQ(bubbles.BubbleCount(), others + 1);
+    Run(11);
+    EXPECT_EQ(bubbles.BubbleCount(), 0);
 }
 
 TEST(BubbleLines, AreShortOverTheFirstPlace) {

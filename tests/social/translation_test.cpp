@@ -38,7 +38,7 @@ TEST(TranslationHost, TellsTheSentencesAndTheirLanguage) {
 class TranslatedText : public UiTest {
 protected:
     TranslatedText() {
-        label_ = Show("Rect: {size: [600, 100]}\nText: {text: Hallo, tags: false}\nGoogleClientTranslateSingle: {translateButton: B}\n"
+        label_ = Show("Rect: {size: [600, 100], pivot: [0, 0.5]}\nText: {text: Hallo, tags: false, align: Start}\nGoogleClientTranslateSingle: {translateButton: B}\n"
                       "children: [{B: {use: social/translation/button}}]").GetComponent<Text>();
         one_ = label_->GetComponent<GoogleClientTranslateSingle>();
         RunFrames(2);
@@ -50,6 +50,9 @@ protected:
         answer.OnData();
         RunFrames(2);
     }
+    float ButtonBehind(const char* words) const {
+        return Rect::Of(one_->translateButton->Owner())->AreaIn(label_->GetRect()).x - label_->PreferredWidth(words);
+    }
     bool ShowsItsOwn() const { return label_->enabled(); }
 
     WrittenLink link_;
@@ -60,8 +63,9 @@ protected:
 TEST_F(TranslatedText, IsAskedForOnceAndTakenBack) {
     one_->OnTranslateButtonClick();
     EXPECT_TRUE(ShowsItsOwn());
-    Answer("Hello");
+    Answer("Hello to you all");
     EXPECT_FALSE(ShowsItsOwn());
+    EXPECT_NEAR(ButtonBehind("Hello to you all"), 14, 3);
     one_->OnTranslateButtonClick();
     EXPECT_TRUE(ShowsItsOwn());
     one_->OnTranslateButtonClick();

@@ -292,6 +292,10 @@ std::vector<signed char> Directions(std::u32string_view paragraph) {
     return levels;
 }
 
+bool BeginsRight(const std::vector<signed char>& directions) {
+    return !directions.empty() && *std::ranges::min_element(directions) % 2 == 1;
+}
+
 std::vector<std::size_t> SignStarts(std::u32string_view text) {
     // A font without letters joins none for their looks, as others do in "ffi".
     static hb_font_t* plain = hb_font_create(hb_face_create(nullptr, 0));

@@ -36,6 +36,7 @@ void Shape(std::u32string_view text, int first, int count, int face, bool rightT
 
 // Of each letter, how deep it is embedded: odd levels run from right to left. Empty when nothing does.
 std::vector<signed char> Directions(std::u32string_view paragraph);
+bool BeginsRight(const std::vector<signed char>& directions);
 
 // Where each sign begins that a reader takes for one: an emoji with its skin, a letter with its marks.
 std::vector<std::size_t> SignStarts(std::u32string_view text);

@@ -76,7 +76,7 @@ Text::Source Text::CurrentSource() {
     const RectArea area = GetRect().Area();
     Source source;
     source.room = {area.width, area.height};
-    source.corner = {area.x - scroll, area.Top()};
+    source.corner = {area.x - scroll.x, area.Top() + scroll.y};
     source.size = size;
     source.minSize = minSize;
     source.lineSpacing = lineSpacing;
@@ -103,7 +103,7 @@ void Text::Rebuild() {
     // With no room of its own the text stands around the rectangle.
     const Vec2 room = source_.room;
     Vec2 corner = source_.corner;
-    if (room.x <= 0) corner.x -= layout_.size.x * (align == TextAlign::Left ? 0 : align == TextAlign::Center ? 0.5f : 1);
+    if (room.x <= 0) corner.x -= layout_.size.x * (align == TextAlign::Right ? 1 : align == TextAlign::Center ? 0.5f : 0);
     if (room.y <= 0) corner.y += layout_.size.y * (anchor == TextAnchor::Top ? 0 : anchor == TextAnchor::Middle ? 0.5f : 1);
     for (TextCharacter& character : layout_.characters) {
         character.baseline += corner.y;

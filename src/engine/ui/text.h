@@ -29,7 +29,7 @@ class Text final : public Graphic {
     FIELD(float, letterSpacing) = 0;      // share of the letter size
     FIELD(float, shine) = -1;             // place of a band of light that runs over the letters, 0 to 1
 
-    float scroll = 0;  // units by which the letters stand further left: a field keeps its cursor in sight
+    Vec2 scroll{0};  // units by which the letters stand further left and up: a field keeps its cursor in sight
 
     Text() { touchable = false; }
 

@@ -28,25 +28,29 @@ class TextFieldMarks final : public Graphic, public DragListener {
         const RectArea own = room.Area(), here = room.AreaIn(GetRect());
         const auto fill = [&](float left, float right, float low, float high, Color with) {
             left = std::clamp(left, own.x, own.Right()), right = std::clamp(right, own.x, own.Right());
+            if (field.label->wrap) low = std::clamp(low, own.y, own.Top()), high = std::clamp(high, own.y, own.Top());
             painter.Plain({left - own.x + here.x, low - own.y + here.y, right - left, high - low}, with);
         };
         const TextEdit& edit = field.edit_;
+        const TextPlaces places = field.Places();
         const Color ink = Styles::Text(field.label->style).top;
         if (edit.HasSelection()) {
-            const TextField::Place line = field.PlaceOf(edit.SelectionStart());
-            const std::vector<TextField::Letter> letters = field.LettersOnLabel();
             // Letters that touch are marked together.
-            std::vector<std::pair<float, float>> spans;
-            for (std::size_t i = edit.SelectionStart(); i < std::min(edit.SelectionEnd(), letters.size()); ++i)
-                spans.push_back(std::minmax(letters[i].from, letters[i].to));
-            std::ranges::sort(spans);
+            std::vector<RectArea> spans;
+            for (std::size_t i = edit.SelectionStart(); i < edit.SelectionEnd(); ++i) {
+                const TextPlaces::Letter& letter = places.Letters()[i];
+                const float left = std::min(letter.from, letter.to), low = letter.Low();
+                spans.push_back({left, low, std::abs(letter.to - letter.from), letter.High() - low});
+            }
+            std::ranges::sort(spans, {}, [](const RectArea& span) { return std::pair(span.y, span.x); });
             for (std::size_t i = 0; i < spans.size();) {
-                auto [left, right] = spans[i];
-                while (++i < spans.size() && spans[i].first <= right + 0.5f) right = std::max(right, spans[i].second);
-                fill(left, right, line.low, line.high, {0.35f, 0.65f, 1, 0.45f});
+                RectArea whole = spans[i];
+                while (++i < spans.size() && spans[i].y == whole.y && spans[i].x <= whole.Right() + 0.5f)
+                    whole.width = std::max(whole.width, spans[i].Right() - whole.x);
+                fill(whole.x, whole.Right(), whole.y, whole.Top(), {0.35f, 0.65f, 1, 0.45f});
             }
         } else if (field.blink_ < 0.5f) {
-            const TextField::Place at = field.PlaceOf(edit.Caret());
+            const TextPlaces::Cursor at = places.CursorAt(edit.Caret());
             const float half = (at.high - at.low) * 0.03f;
             const float x = std::clamp(at.x, own.x + half, std::max(own.x + half, own.Right() - half));
             fill(x - half, x + half, at.low, at.high, ink);
@@ -61,7 +65,10 @@ DESCRIBE(TextFieldTool)
 // --- Text and focus
 
 void TextField::OnEnable() {
-    if (label && !align_) align_ = label->align;
+    if (label && !align_) {
+        align_ = label->align;
+        lowest_ = Rect::Of(Owner())->Height();
+    }
     OpenMenu(false);
     SetSilently(text);
 }
@@ -132,8 +139,10 @@ void TextField::OnKey(Key key) {
         case Key::Delete: edit_.Erase(On, reach); break;
         case Key::Left: edit_.Move(RunsFromRight() ? On : Back, reach, selects); break;
         case Key::Right: edit_.Move(RunsFromRight() ? Back : On, reach, selects); break;
-        case Key::Home: case Key::Up: edit_.Move(Back, All, selects); break;
-        case Key::End: case Key::Down: edit_.Move(On, All, selects); break;
+        case Key::Home: edit_.Move(Back, All, selects); break;
+        case Key::End: edit_.Move(On, All, selects); break;
+        case Key::Up: if (label) edit_.MoveTo(Places().LetterBeyond(edit_.Caret(), 1), selects); break;
+        case Key::Down: if (label) edit_.MoveTo(Places().LetterBeyond(edit_.Caret(), -1), selects); break;
         case Key::A: if (controls) SelectAll(); return;
         case Key::C: if (controls) Copy(); return;
         case Key::X: if (controls) Cut(); return;
@@ -199,7 +208,7 @@ void TextField::OnPointerDown(const PointerEvent& event) {
 void TextField::OnPointerClick(const PointerEvent& event) {
     if (clickIsOver_ || !IsInteractable()) return;
     const bool begins = !focused_;
-    const std::size_t at = LetterAt(event.position);  // before a long text moves
+    const std::size_t at = LetterUnder(event.position);  // before a long text moves
     Focus();
     if (event.clicks > 2) edit_.SelectAll();
     else if (event.clicks == 2) edit_.MoveTo(at), edit_.SelectWord();
@@ -209,14 +218,14 @@ void TextField::OnPointerClick(const PointerEvent& event) {
 
 void TextField::Drag(const PointerEvent& event) {
     if (!focused_) return;
-    if (!clickIsOver_) edit_.MoveTo(LetterAt(event.pressedAt));
+    if (!clickIsOver_) edit_.MoveTo(LetterUnder(event.pressedAt));
     clickIsOver_ = true;
-    edit_.MoveTo(LetterAt(event.position), true);
+    edit_.MoveTo(LetterUnder(event.position), true);
     Show();
 }
 
 void TextField::HoldLong() {
-    const std::size_t at = LetterAt(*heldAt_);
+    const std::size_t at = LetterUnder(*heldAt_);
     heldAt_.reset();
     clickIsOver_ = true;
     const bool isOnSelected = focused_ && edit_.HasSelection() && at >= edit_.SelectionStart() && at <= edit_.SelectionEnd();
@@ -255,70 +264,15 @@ void TextField::OnUpdate() {
     if (focused_) blink_ = std::fmod(blink_ + Time::UnscaledDelta(), 1.0f);
 }
 
-// --- Where the letters stand
+// --- What shows
 
-bool TextField::RunsFromRight() const {
-    const std::vector<signed char> levels = Fonts::Directions(edit_.Letters());
-    return !levels.empty() && *std::ranges::min_element(levels) % 2 == 1;
+TextPlaces TextField::Places() { return TextPlaces(*label, edit_.Letters()); }
+
+std::size_t TextField::LetterUnder(Vec2 screen) {
+    return label ? Places().LetterAt(label->GetRect().FromScreen(screen)) : edit_.Letters().size();
 }
 
-std::vector<TextField::Letter> TextField::LettersOnLabel() {
-    const std::size_t count = edit_.Letters().size();
-    const std::vector<signed char> levels = Fonts::Directions(edit_.Letters());
-    std::vector<Letter> letters(count);
-    std::vector<bool> begins(count);  // a sign of its own; the letters after it share its width
-    const std::vector<std::size_t> shown = ShownLetters(text);
-    for (const TextCharacter& drawn : label->Layout().characters) {
-        const std::size_t index = drawn.index < int(shown.size()) ? shown[std::size_t(drawn.index)] : count;
-        if (index >= count) continue;
-        Letter& letter = letters[index];
-        const float right = drawn.left + drawn.advance;
-        letter = begins[index]
-                     ? Letter{std::min(letter.from, drawn.left), std::max(letter.to, right), drawn.baseline, drawn.size}
-                     : Letter{drawn.left, right, drawn.baseline, drawn.size};
-        begins[index] = true;
-    }
-    for (std::size_t first = 0, end; first < count; first = end) {
-        end = first + 1;
-        while (end < count && !begins[end]) ++end;
-        Letter whole = letters[first];
-        if (!levels.empty() && levels[first] % 2 == 1) std::swap(whole.from, whole.to);
-        const float step = (whole.to - whole.from) / float(end - first);
-        for (std::size_t i = first; i < end; ++i) {
-            const float from = whole.from + step * float(i - first);
-            letters[i] = {from, from + step, whole.baseline, whole.size};
-        }
-    }
-    return letters;
-}
-
-// Behind the letter before it, which was written last.
-TextField::Place TextField::PlaceOf(std::size_t letter) {
-    const Fonts::Metrics& metrics = Fonts::Line();
-    const std::vector<Letter> letters = LettersOnLabel();
-    if (letters.empty()) {
-        const RectArea room = label->GetRect().Area();
-        const float half = metrics.Height() * label->size / 2, middle = room.Center().y;
-        const float share = label->align == TextAlign::Left ? 0 : label->align == TextAlign::Center ? 0.5f : 1;
-        return {room.x + room.width * share, middle - half, middle + half};
-    }
-    const Letter& next = letters[letter == 0 ? 0 : std::min(letter, letters.size()) - 1];
-    return {letter == 0 ? next.from : next.to, next.baseline - metrics.descent * next.size,
-            next.baseline + metrics.ascent * next.size};
-}
-
-std::size_t TextField::LetterAt(Vec2 screen) {
-    if (!label) return edit_.Letters().size();
-    const float x = label->GetRect().FromScreen(screen).x;
-    const std::vector<Letter> letters = LettersOnLabel();
-    float left = 1e30f;
-    for (std::size_t i = 0; i < letters.size(); ++i) {
-        const auto [low, high] = std::minmax({letters[i].from, letters[i].to});
-        if (x >= low && x < high) return std::abs(x - letters[i].from) < std::abs(x - letters[i].to) ? i : i + 1;
-        left = std::min(left, low);
-    }
-    return (x < left) == RunsFromRight() ? letters.size() : 0;  // beside the text
-}
+bool TextField::RunsFromRight() const { return Fonts::BeginsRight(Fonts::Directions(edit_.Letters())); }
 
 void TextField::Show() {
     blink_ = 0;
@@ -327,18 +281,33 @@ void TextField::Show() {
     label->tags = false;  // what players write is no markup
     label->text = text;
     label->align = align_.value_or(label->align);
+    if (tallest > 0) Grow();
     if (focused_) KeepCursorInSight();
-    else label->scroll = 0;
+    else label->scroll = Vec2(0);
+}
+
+void TextField::Grow() {
+    Rect& own = *Rect::Of(Owner());
+    const Vec2 room = label->GetRect().Size();
+    own.SetSize({own.Width(), std::clamp(label->PreferredHeight(room.x) + own.Height() - room.y, lowest_, tallest)});
 }
 
 void TextField::KeepCursorInSight() {
-    const float scrolled = std::exchange(label->scroll, 0);
+    const Vec2 scrolled = std::exchange(label->scroll, Vec2(0));
     const RectArea room = label->GetRect().Area();
-    const float hidden = label->Layout().size.x - room.width;
-    if (hidden <= 0) return;
-    label->align = TextAlign::Left;
-    const float cursor = PlaceOf(edit_.Caret()).x - room.x;
-    label->scroll = std::min({std::max({scrolled, cursor - room.width, 0.0f}), std::max(cursor, 0.0f), hidden});
+    const Vec2 hidden = label->Layout().size - Vec2(room.width, room.height);
+    const auto follow = [](float before, float from, float to, float most) {
+        return std::min({std::max({before, to, 0.0f}), std::max(from, 0.0f), most});
+    };
+    if (label->wrap) {
+        if (hidden.y <= 0) return;
+        const TextPlaces::Cursor cursor = Places().CursorAt(edit_.Caret());
+        label->scroll.y = follow(scrolled.y, room.Top() - cursor.high, room.y - cursor.low, hidden.y);
+    } else if (hidden.x > 0) {
+        label->align = TextAlign::Left;
+        const float cursor = Places().CursorAt(edit_.Caret()).x - room.x;
+        label->scroll.x = follow(scrolled.x, cursor, cursor - room.width, hidden.x);
+    }
 }
 
 }  // namespace talmo

@@ -1,10 +1,12 @@
 #pragma once
 #include "engine/ui/controls.h"
 #include "engine/ui/text_edit.h"
+#include "engine/ui/text_places.h"
 
 namespace talmo {
 
-// One line that the player writes. `onSubmit` comes with the enter key, `onEndEdit` whenever writing ends.
+// What the player writes: one line, or several where the label wraps. `onSubmit` comes with the enter key, `onEndEdit`
+// whenever writing ends.
 //
 // Shift selects with the arrow keys, Control goes by words and takes A, C, X, V and Z. A double touch selects a word, a third
 // one all, a drag what it passes over. A long touch opens `menu`.
@@ -13,7 +15,8 @@ class TextField : public Control, public ClickListener, public KeyListener {
     FIELD(std::string, text);              // read it; SetText changes it
     FIELD(int, maxLength) = 0;             // in characters; 0 is any
     FIELD(bool, selectsAll) = false;       // whoever begins to write replaces what stands there: a number
-    FIELD(Ref<Text>, label);
+    FIELD(Ref<Text>, label);               // stands at the top where it wraps
+    FIELD(float, tallest) = 0;             // the field grows with its lines up to this height; 0: it keeps its own
     FIELD(Ref<GameObject>, placeholder);   // shown while nothing is written
     FIELD(Ref<GameObject>, menu);          // of TextFieldTools
     FIELD(Signal<std::string>, onChange);
@@ -53,11 +56,8 @@ protected:
 
 private:
     friend class TextFieldMarks;
-    struct Place { float x = 0, low = 0, high = 0; };  // of the cursor, in the label's units
-    struct Letter { float from = 0, to = 0; float baseline = 0, size = 0; };  // reading begins at `from`
-    std::vector<Letter> LettersOnLabel();
-    Place PlaceOf(std::size_t letter);
-    std::size_t LetterAt(Vec2 screen);
+    TextPlaces Places();
+    std::size_t LetterUnder(Vec2 screen);
     bool RunsFromRight() const;
 
     void Drag(const PointerEvent& event);
@@ -67,9 +67,11 @@ private:
     void TakeOver();  // what was edited becomes the text
     void Show();
     void KeepCursorInSight();
+    void Grow();
 
     TextEdit edit_;
     std::optional<TextAlign> align_;  // the label's own
+    float lowest_ = 0;                // the field's own height
     bool focused_ = false;
     float blink_ = 0;
     std::optional<Vec2> heldAt_;  // a finger rests there

@@ -20,6 +20,7 @@ bool BreaksAnywhere(char32_t c) {  // scripts without blanks between words
 struct JoinedLetters {
     int first, count;
     int face, level;
+    bool beginsRight;  // its paragraph does
     std::vector<Fonts::PlacedGlyph> glyphs;  // from left to right
 };
 
@@ -69,6 +70,7 @@ private:
     void ShapeParagraph(int first, int end) {
         const std::u32string& text = rich_.letters;
         const std::vector<signed char> levels = Fonts::Directions(std::u32string_view(text).substr(first, end - first));
+        const bool beginsRight = Fonts::BeginsRight(levels);
         const auto levelOf = [&](int letter) { return levels.empty() ? 0 : int(levels[letter - first]); };
         unsigned script = 0;
         for (int at = first; at < end; ++at) {
@@ -82,7 +84,7 @@ private:
                 ++runs_.back().count;
                 if (own) script = own;
             } else {
-                runs_.push_back({at, 1, face, levelOf(at), {}});
+                runs_.push_back({at, 1, face, levelOf(at), beginsRight, {}});
                 script = own;
             }
         }
@@ -188,7 +190,8 @@ private:
         for (const Line& line : lines_) {
             const float spare = room - line.width;
             TextLine placed;
-            placed.left = request_.align == TextAlign::Left ? 0 : request_.align == TextAlign::Center ? spare / 2 : spare;
+            const bool isRight = request_.align == TextAlign::Right || (request_.align == TextAlign::Start && BeginsRight(line));
+            placed.left = request_.align == TextAlign::Center ? spare / 2 : isRight ? spare : 0;
             placed.width = line.width;
             // Room between lines lies above them.
             placed.baseline = top - (line.height - Fonts::Line().Height() / Fonts::Line().ascent * line.ascent) - line.ascent;
@@ -199,6 +202,12 @@ private:
             top -= line.height;
         }
         return layout;
+    }
+
+    bool BeginsRight(const Line& line) const {
+        const auto run = std::ranges::find_if(
+            runs_, [&](const JoinedLetters& one) { return one.first < line.end && one.first + one.count > line.first; });
+        return run != runs_.end() && run->beginsRight;
     }
 
     void PlaceLine(const Line& line, const TextLine& placed, int number, float size, TextLayout& layout) const {

@@ -12,7 +12,7 @@ namespace talmo {
 
 class Sprite;
 
-ENUM(TextAlign, Left, Center, Right);
+ENUM(TextAlign, Left, Center, Right, Start);  // Start is where reading begins: right for Arabic, else left
 ENUM(TextAnchor, Top, Middle, Bottom);
 ENUM(TextOverflow, Show, Cut, Dots);  // Cut and Dots drop what does not fit into the rectangle
 

@@ -214,7 +214,7 @@ void IndependenceStreakPopup::ShowReward() {
     if (!AudioManager::IsNull()) AudioManager::Instance().Play(AudioManager::SoundName::AchievementBell);
     auto& popup = Popups::Get<RewardPopup>();
     popup.ShowThen([self = Ref(this), hasBalloon] {
-        if (!self) return;
+        if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
         self->closed_ = 0;
         self->ColourRows(self->place_);
         self->ShowDetail();

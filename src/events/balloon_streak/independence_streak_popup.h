@@ -60,13 +60,12 @@ private:
     void ShowPlay();
 
     void BalloonIdle(int balloons, int place);
-    TaskHandle after_;
     Task DelaySetIdleAnim(float seconds);
 
     int place_ = 0;     // as shown
     int balloon_ = 1;
     int closed_ = 0;    // the milestone whose chest is about to be opened
-    TaskHandle show_;
+    TaskHandle show_, after_;
     Tween moveTween_;
 };
 

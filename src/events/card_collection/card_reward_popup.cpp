@@ -163,7 +163,7 @@ Tween CardRewardPopup::MovePackToMiddle() {
     const Bezier leap{from + rise, Vec3(from.x * 0.5f, std::abs(from.y), 0), Vec3(0)};
     return Tween::Sequence(this)
         .SetRealTime()
-        .Insert(0, Tween::MoveLocal(packTrans, std::vector{leap}, 1).SetEase(Ease::InOutSine))
+        .Insert(0, Tween::MoveLocal(packTrans, std::vector{leap}, 1).SetEase(Ease::OutCubic))  // it tears half-way, and is nearly there by then
         .Insert(0, Tween::Scale(packTrans, 1, 0.5f).SetEase(Ease::OutBack))
         .Insert(0, Tween::Rotate(packTrans, {0, 0, 8}, 0.25f).SetEase(Ease::InOutSine))
         .Insert(0.25f, Tween::Rotate(packTrans, {0, 0, 0}, 0.5f).SetEase(Ease::OutBack));
@@ -239,7 +239,10 @@ void CardRewardPopup::OnContinue() {
         endSeq_.Insert(leaves, Tween::Scale(card, 0, cardScaleInDuration).SetEase(Ease::InBack))
             .InsertCall(leaves + 0.3f, [this, card] { Burst(card->Owner()); });
     }
-    endSeq_.AppendPause(0.1f).AppendCall([this] { Next(); });
+    endSeq_.AppendPause(0.1f).AppendCall([this] {
+        if (!waiting_.empty()) waiting_.front().from = {};  // only the first still stands before the player's eyes
+        Next();
+    });
 }
 
 void CardRewardPopup::AddStar(const CardRewardUI& card) {

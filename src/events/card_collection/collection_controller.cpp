@@ -25,7 +25,8 @@ std::vector<RewardData> Rewards(std::string GameConfig::*key, std::size_t atLeas
 }  // namespace
 
 void SCGetCollectionEventTime::OnData() {
-    if (eventIndex == CollectionController::Data().eventIndex) return;
+    // What has no end is no edition: for such an answer nobody shall lose his cards.
+    if (eventIndex == CollectionController::Data().eventIndex || timeEnd <= 0) return;
     CollectionData fresh;
     fresh.eventIndex = eventIndex;
     fresh.timeEnd = timeEnd;

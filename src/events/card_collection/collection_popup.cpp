@@ -37,16 +37,12 @@ std::string Share(int part, int all) { return std::to_string(part) + "/" + std::
 // --- A set's button -----------------------------------------------------------------------------------
 
 void CollectionButton::Init() {
-    const int collected = Collection::CardCollected(collectionId);
     const RewardData reward = Collection::GroupReward(collectionId);
-    fillProgress->SetValue(float(collected) / kCardsPerGroup);
-    txtCard->text = Share(collected, kCardsPerGroup);
     rewardUI->Init(reward, "x");
     const auto showDone = [this](bool done) {
         progressObj->SetActive(!done);
         doneObject->SetActive(done);
     };
-    ShowDotNotice();
     const bool isPaidNow = Collection::PayGroup(collectionId, CollectionDataFunction::GroupName(collectionId));
     if (!isPaidNow) {
         if (!toast_.IsActive()) showDone(Collection::Group(collectionId).received);
@@ -56,6 +52,13 @@ void CollectionButton::Init() {
     toast_ = Tween::Call(this, kBeforeReward, [=, this] {
         toastReward->OnClaim({reward}, {}, [=, this] { showDone(Collection::Group(collectionId).received); });
     }).SetRealTime();
+}
+
+void CollectionButton::ShowProgress() {
+    const int collected = Collection::CardCollected(collectionId);
+    fillProgress->SetValue(float(collected) / kCardsPerGroup);
+    txtCard->text = Share(collected, kCardsPerGroup);
+    ShowDotNotice();
 }
 
 void CollectionButton::ShowDotNotice() { dotNotice->ShowDotNotice(Collection::HasNewCard(collectionId)); }
@@ -70,12 +73,12 @@ void CollectionButton::ShowGroupCollection() {
 // --- All sets -----------------------------------------------------------------------------------------
 
 void CollectionPopup::OnEnable() {
-    CollectionDataFunction::cardsDrawn.Add(this, &CollectionPopup::ShowNotices);
+    CollectionDataFunction::cardsDrawn.Add(this, &CollectionPopup::ShowProgress);
     Collection::newEdition.Add(this, &CollectionPopup::RefreshUI);
 }
 
 void CollectionPopup::OnDisable() {
-    CollectionDataFunction::cardsDrawn.Remove(this, &CollectionPopup::ShowNotices);
+    CollectionDataFunction::cardsDrawn.Remove(this, &CollectionPopup::ShowProgress);
     Collection::newEdition.Remove(this, &CollectionPopup::RefreshUI);
 }
 
@@ -119,11 +122,8 @@ void CollectionPopup::RefreshUI() {
         if (i < rewards.size()) grandPrice[i]->Init(rewards[i], "x");
     }
     for (const auto& button : collectionButtons) button->Init();
-    const int collected = Collection::CardCollected();
-    progressCardCollect->SetValue(float(collected) / kAllCards);
-    txtCardCollect->text = Share(collected, kAllCards);
+    ShowProgress();
     ShowGrandReward();
-    checkShowNotice();
 }
 
 void CollectionPopup::ShowGrandReward() {
@@ -142,8 +142,12 @@ void CollectionPopup::ShowGrandReward() {
     }).SetRealTime();
 }
 
-void CollectionPopup::ShowNotices() {
-    for (const auto& button : collectionButtons) button->ShowDotNotice();
+void CollectionPopup::ShowProgress() {
+    for (const auto& button : collectionButtons) button->ShowProgress();
+    const int collected = Collection::CardCollected();
+    progressCardCollect->SetValue(float(collected) / kAllCards);
+    txtCardCollect->text = Share(collected, kAllCards);
+    checkShowNotice();
 }
 
 void CollectionPopup::checkShowNotice() {

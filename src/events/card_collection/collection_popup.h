@@ -32,6 +32,7 @@ class CollectionButton : public Component {
     FIELD(int, collectionId) = 0;
 
     void Init();  // pays its reward once the set is complete
+    void ShowProgress();
     void ShowDotNotice();
     void ShowGroupCollection();
     OPERATION(ShowGroupCollection);
@@ -72,7 +73,7 @@ protected:
 
 private:
     void ShowGrandReward();
-    void ShowNotices();
+    void ShowProgress();  // also when cards come while it is open
     Tween grand_;
 };
 

@@ -4,10 +4,8 @@
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
-#include "engine/core/json.h"
 #include "engine/core/log.h"
 #include "engine/script/state.h"
-#include "foundation/codec/json_compress.h"
 #include "foundation/text/split.h"
 #include "foundation/time/date_time_extension.h"
 #include "foundation/time/system_real_time.h"
@@ -17,6 +15,7 @@
 #include "net/claims/reports.h"
 #include "net/events/live_event.h"
 #include "net/link/net_monobehavior.h"
+#include "net/messages/packed_record.h"
 #include "net/session/future.h"
 #include "net/sync/all_event_data.h"
 
@@ -73,14 +72,9 @@ void ScFinishDuel::OnData() { Duel::GetEventStatus(); }
 void DuelController::TakeStatus(const ScGetDuelStatus& status) {
     eventStatus = status.status;
     timeEnd = DateTimeExtension::UtcDateTimeFromMilSecond(status.timeEnd);
-    rewardDataList.reset();
-    if (const std::string text = JsonCompress::Decompress(status.rewards); !text.empty()) {
-        std::vector<DuelRewardData> rewards;
-        if (JsonError error = Json::Read(text, rewards)) throw std::runtime_error("Duel rewards: " + error.Text());
-        rewardDataList = std::move(rewards);
-        for (int i = 0; i < std::ssize(*rewardDataList); ++i)
-            if (auto configured = GetDuelRewardDataByConfig(i); !configured.empty()) (*rewardDataList)[std::size_t(i)].rewardDatas = std::move(configured);
-    }
+    rewardDataList = ReadPacked<std::vector<DuelRewardData>>(status.rewards, "Duel rewards");
+    for (int i = 0; rewardDataList && i < std::ssize(*rewardDataList); ++i)
+        if (auto configured = GetDuelRewardDataByConfig(i); !configured.empty()) (*rewardDataList)[std::size_t(i)].rewardDatas = std::move(configured);
     CurrentPhaseIndex = status.phase;
     if (IsJoined()) CsGetDuelData().Send();
     else data.reset();

@@ -122,8 +122,9 @@ void EndlessTreasurePopup::Present(EndlessTreasureBox& box) {
     OpenPacksOnceSeen(rewards);
 }
 
-void EndlessTreasurePopup::OpenPacksOnceSeen(const std::vector<RewardData>& rewards) {
+void EndlessTreasurePopup::OpenPacksOnceSeen(std::vector<RewardData> rewards) {
     if (std::ranges::find(rewards, RewardItemType::CardPack, &RewardData::GetRewardItemType) == rewards.end()) return;
+    RewardPopup::fillCardPacks(rewards);  // other packs may be paid until then
     const float seen = toasts->toastReward->GetShowAnimDuration() + toastDelayGap * float(rewards.size());
     Tween::Call(this, seen, [rewards] { RewardPopup::OpenCardPacks(rewards); }).SetRealTime();
 }
@@ -153,6 +154,11 @@ void EndlessTreasurePopup::OnCompleteMoveAll() {
     FollowChain();
 }
 
-void EndlessTreasurePopup::ShowSample() { OnShow(); }
+void EndlessTreasurePopup::ShowSample() {
+    OnShow();
+    const DateTime now = SystemRealTime::DateTimeUtcNow();
+    countdown->SetData(now, now.AddHours(73.5));
+    countdown->StartCountdown();
+}
 
 }  // namespace talmo

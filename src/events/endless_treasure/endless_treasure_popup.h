@@ -40,7 +40,7 @@ private:
     void OnBuyClick(EndlessTreasureBox& box);
     void OnBuySuccess(EndlessTreasureBox& box);
     void Present(EndlessTreasureBox& box);
-    void OpenPacksOnceSeen(const std::vector<RewardData>& rewards);
+    void OpenPacksOnceSeen(std::vector<RewardData> rewards);
     float MoveAll(float delay);
     void OnCompleteMoveAll();
 

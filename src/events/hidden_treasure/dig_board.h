@@ -14,8 +14,6 @@ struct TreasuresData {
 
 namespace HiddenTreasureController {
 
-
-
 inline int GetTreasuresSize(int phase) { return phase + 4; }
 const HiddenItem* GetTreasureByIndex(int index);
 std::vector<HiddenItemData> GetNewListTreasureHidden(int phase);  // empty when the configuration can't be read

@@ -4,11 +4,9 @@
 #include "app/toasts/notify.h"
 #include "data/catalogue/item_config.h"
 #include "data/save/data_manager.h"
-#include "engine/core/http.h"
 #include "engine/core/log.h"
 #include "events/hidden_treasure/hidden_treasure_popup.h"
 #include "foundation/pools/spawn_pool.h"
-#include "foundation/time/system_real_time.h"
 
 namespace talmo {
 
@@ -30,7 +28,7 @@ void SquareTreasure::Init(int index, int size, GridTreasure& board) {
 }
 
 void SquareTreasure::OnClick() {
-    if (!SystemRealTime::GetServerTimeSuccess() || !Device::IsOnline()) return Notify::Instance().UnConnectToServer();
+    if (!HiddenTreasureController::IsConnected()) return Notify::Instance().UnConnectToServer();
     if (DataManager::Instance().Events().hiddenTreasureData.pickAxe <= 0) return Notify::Instance().ShowText("No rakes left!");
     if (gridTreasure_) gridTreasure_->ExploreSquareSuccess(index_);
 }

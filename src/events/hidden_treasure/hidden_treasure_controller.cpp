@@ -29,7 +29,6 @@ struct Announced {
 
 const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 HiddenTreasureData& Saved() { return DataManager::Instance().Events().hiddenTreasureData; }
-bool IsConnected() { return SystemRealTime::GetServerTimeSuccess() && Device::IsOnline(); }
 
 }  // namespace
 
@@ -54,7 +53,7 @@ const LiveEvents::Entry hiddenTreasure{{
                .open = [] { Popups::Get<HiddenTreasurePopup>().OnShow(); },
                .popup = std::string(HiddenTreasurePopup::File),
                .lockedGround = UnlockGround::Green},
-    .popups = {{HomeTurn::Claim, "Garden_Treasure", [] { return Treasure::HasRewardToClaim() && IsConnected(); },
+    .popups = {{HomeTurn::Claim, "Garden_Treasure", [] { return Treasure::HasRewardToClaim() && Treasure::IsConnected(); },
                 [](auto onClosed) { Popups::Get<HiddenTreasurePopup>().ShowThen(onClosed); }}},
 }};
 
@@ -73,6 +72,7 @@ namespace HiddenTreasureController {
 
 int GetLevelUnlock() { return Config().HT_LEVEL_UNLOCK; }
 bool IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
+bool IsConnected() { return SystemRealTime::GetServerTimeSuccess() && Device::IsOnline(); }
 std::int64_t GetTimeLeft() { return std::int64_t((announced.TimeEnd - SystemRealTime::DateTimeNow()).TotalSeconds()); }
 bool InEventTime() { return announced.HasEvent && GetTimeLeft() > 0; }
 

@@ -10,11 +10,9 @@
 #include "app/widgets/popping_object.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
-#include "engine/core/http.h"
 #include "engine/motion/animator.h"
 #include "engine/ui/canvas.h"
 #include "foundation/pools/spawn_pool.h"
-#include "foundation/time/system_real_time.h"
 #include "home/menu/menu_ui.h"
 #include "net/events/live_event.h"
 #include "services/ads/ads_manager.h"
@@ -31,7 +29,7 @@ namespace Treasure = HiddenTreasureController;
 HiddenTreasureData& Saved() { return DataManager::Instance().Events().hiddenTreasureData; }
 
 bool CanDig() {
-    if (SystemRealTime::GetServerTimeSuccess() && Device::IsOnline()) return true;
+    if (Treasure::IsConnected()) return true;
     Notify::Instance().UnConnectToServer();
     return false;
 }

@@ -127,7 +127,8 @@ void RacePopup::Init() {
     lockGo->SetActive(Race::RaceData.has_value());
     if (!Race::RaceData) return;
     const RaceData race = *Race::RaceData;
-    countDownFormatDHM->StartCountDown(Race::GetTimeLeft(), [this, race] { ShowText(race); });
+    const std::int64_t left = Race::GetTimeLeft();
+    countDownFormatDHM->StartCountDown(left, left <= 0 ? std::function<void()>() : [this] { Init(); });
     ShowText(race);
     ShowRows(race);
     playButton->SetActive(!Race::IsFinished(race) && !Race::IsLose(race) && !Race::IsWin(race));
@@ -202,7 +203,6 @@ void RacePopup::WaitNoti() { Notify::Instance().WaitAMomentShowToast(); }
 
 void RacePopup::OnClaimReward(ChestIconRW& chest) {
     if (!Race::IsConnected() || (Race::EventStatus == 1 && !Race::HasRace())) return Notify::Instance().UnConnectToServer();
-    if (Race::EventStatus == 0) return Present(chest);  // paid already: only the answer got lost
     const RacePlayerData* me = Race::GetMyData(Race::RaceData);
     if (!me) return Notify::Instance().SomethingWrong();
     if (me->rank < 0 || me->rank >= Race::MaxReward()) return;

@@ -9,28 +9,47 @@
 namespace talmo {
 
 DESCRIBE(QuorellPassButton)
+namespace {
+int& Gain() { return LiveEvents::Find(QuorellPass::Name)->gain; }  // keys that the button doesn't show yet
+}  // namespace
 
 void QuorellPassButton::OnStart() {
     FlowOutsideShared& goal = *GetComponent<FlowOutsideShared>();
-    goal.setUpBeforePlayAction.Add([this] { keysBefore_ = QuorellPass::Data().goldenKeys - LiveEvents::Find(QuorellPass::Name)->gain; });
+    goal.setUpBeforePlayAction.Add([this] { keysBefore_ = QuorellPass::Data().goldenKeys - Gain(); });
     goal.afterArrival = [this](std::function<void()> onDone) { ReplayProgress(std::move(onDone)); };
 }
 
+void QuorellPassButton::OnDisable() {
+    if (!replay_.IsActive()) return;
+    replay_.Kill();
+    Gain() = 0;
+}
+
 void QuorellPassButton::ReplayProgress(std::function<void()> onDone) {
-    const PassTable::Progress before = PassTable::ProgressOf(keysBefore_), now = QuorellPass::Now();
+    const int all = QuorellPass::Data().goldenKeys;
+    const PassTable::Progress now = PassTable::ProgressOf(all);
+    PassTable::Progress before = PassTable::ProgressOf(keysBefore_);
     HomeButton& button = *GetComponent<HomeButton>();
-    Slider& bar = *button.progress;
-    const auto fill = [&bar](float from, float to, float duration) {
+    // Bar and badge count only the keys that have filled a tier by now.
+    const auto show = [&button, all](int keys) {
+        Gain() = all - keys;
+        button.Refresh();
+    };
+    const auto fill = [&bar = *button.progress](float from, float to, float duration) {
         return Tween::Share([&bar, from, to](float share) { bar.SetSilently(from + (to - from) * share); }, duration).SetTarget(bar);
     };
-    const int passed = now.tier - before.tier;
-    const float step = 0.5f / float(passed + 1), last = std::min(0.5f, 0.1f * float(std::max(1, now.keys)));
+    const float step = 0.5f / float(now.tier - before.tier + 1), last = std::min(0.5f, 0.1f * float(std::max(1, now.keys)));
     replay_.Complete();
+    show(keysBefore_);
     replay_ = Tween::Sequence(this);
-    for (int i = 0; i < passed; ++i) replay_.Append(fill(i == 0 ? before.Share() : 0, 1, step));
-    replay_.Append(fill(passed > 0 ? 0 : before.Share(), now.Share(), last));
-    replay_.OnComplete([&button, onDone = std::move(onDone)] {
-        button.Refresh();
+    for (int keys = keysBefore_; before.tier < now.tier; before = PassTable::ProgressOf(keys)) {
+        replay_.Append(fill(before.Share(), 1, step));
+        keys += before.needed - before.keys;
+        replay_.AppendCall([show, keys] { show(keys); });
+    }
+    replay_.Append(fill(before.Share(), now.Share(), last));
+    replay_.OnComplete([show, all, onDone = std::move(onDone)] {
+        show(all);
         onDone();
     });
 }

@@ -11,6 +11,7 @@ class QuorellPassButton : public Component {
 
 protected:
     void OnStart() override;
+    void OnDisable() override;
 
 private:
     void ReplayProgress(std::function<void()> onDone);

@@ -73,6 +73,7 @@ void QuorellPassQuitWarningPopup::OnQuitClick() {
 // --- The premium track ------------------------------------------------------------------------------------
 
 void QuorellPassBuyV2Popup::OnShow() {
+    InGamePopupBase::OnShow();
     const int lives = PassTable::ToWear(RewardItemType::MaxLive).quantity;
     countdown->StartCountDown(QuorellPass::SecondsLeft());
     frame->Init(PassTable::ToWear(RewardItemType::AvatarFrame).form);
@@ -87,19 +88,18 @@ void QuorellPassBuyV2Popup::OnShow() {
     keysTmp->text = "x" + std::to_string(PassTable::kUltimateKeys);
     getKeysTmp->text = GetKeysToSkip();
     ultimatePriceTmp->text = Price(QuorellPass::UltimateProductId);
-    InGamePopupBase::OnShow();
 }
 
 void QuorellPassBuyV2Popup::OnBuyClick() { Buy(QuorellPass::ProductId, this); }
 void QuorellPassBuyV2Popup::OnBuyUltimateClick() { Buy(QuorellPass::UltimateProductId, this); }
 
 void QuorellPassBuyPopup::OnShow() {
+    InGamePopupBase::OnShow();
     countdown->StartCountDown(QuorellPass::SecondsLeft());
     frame->Init(PassTable::ToWear(RewardItemType::AvatarFrame).form);
     liveTmp->text = ZeroZuzirizo_Popup::Pass::LivesInsteadOf(std::to_string(PassTable::ToWear(RewardItemType::MaxLive).quantity),
                                                              std::to_string(OrlekConfig::Instance<GameConfig>().LIVES_QUANTITY_MAX));
     priceTmp->text = Price(QuorellPass::ProductId);
-    InGamePopupBase::OnShow();
 }
 
 void QuorellPassBuyPopup::OnBuyClick() {

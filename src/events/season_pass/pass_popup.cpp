@@ -214,6 +214,7 @@ void QuorellPassPopup::ShowSelecting() {
 }
 
 void QuorellPassPopup::OnTap(QuorellPassReward& cell) {
+    noticing_.Complete();  // what was said of another cell goes
     const bool isGolden = QuorellPass::Data().IsGolden();
     if (cell.Status() == QuorellPassStatus::Completed) return ClaimCell(cell);
     if (cell.isPremium && cell.Tier() == 0) return OnActiveClick();
@@ -224,7 +225,7 @@ void QuorellPassPopup::OnTap(QuorellPassReward& cell) {
 
 void QuorellPassPopup::ClaimCell(QuorellPassReward& cell) {
     std::vector<RewardData> rewards = QuorellPass::Claim(cell.Track(), cell.Tier());
-    RewardPopup::fillCardPacks(rewards);
+    RewardPopup::fillCardPacks(rewards);  // other packs may be paid before they open
     cell.ShowStatus(true);
     if (rewards.empty()) return Refuse();
     toasts->OnClaimFrom(cell.Owner(), Shown(rewards));

@@ -67,7 +67,7 @@ const LiveEvents::Entry pass{{
                .view = "events/season_pass/button",
                .waitsForItsTurn = false},
     .popups = {{HomeTurn::Forced, "QuorellPass", [] { return ShowFirstTimeFlag() && IsJoined() && CanShowButton(); }, &Show, false},
-               {HomeTurn::Claim, "QuorellPassReward", [] { return IsUnlocked() && CanClaimReward() && HasRewardToClaim(); }, &Show}},
+               {HomeTurn::Claim, "QuorellPass", [] { return IsUnlocked() && CanClaimReward() && HasRewardToClaim(); }, &Show}},
 }};
 
 const FeatureProducts products{{

@@ -146,13 +146,20 @@ void SpaceJumpController::ClaimReward(std::function<void(const MultipleRewardDat
     const MultipleRewardData share = Data->rewardData.ToMultipleRewardData(sharers);
     if (Claims::IsUnderWay(Name, "prize")) return onSilence();
     CSClaimSpaceJumpReward request;
-    Claims::Send({std::string(Name), "", "prize", share.rewardDatas}, request, kAnswerSeconds, [=](const CSSCResponse& answer) {
-        if (!answer.success) return onAnswer(nullptr);
+    const auto onPaid = [=] {
         onAnswer(&share);
         Data.reset();
+        LiveEvents::changed.RaiseGuarded();
+    };
+    Claims::Send({std::string(Name), "", "prize", share.rewardDatas}, request, kAnswerSeconds, [=](const CSSCResponse& answer) {
+        if (!answer.success) return onAnswer(nullptr);
         status_ = 2;
+        onPaid();
         AskForStatus();  // it tells how long the player has to wait
-    }, onSilence);
+    }, [=] {
+        AskForStatus();  // it tells whether the prize was granted
+        onSilence();
+    }, onPaid);
 }
 
 void SpaceJumpController::EndLostRun() {

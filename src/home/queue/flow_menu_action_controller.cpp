@@ -67,7 +67,7 @@ void FlowMenuActionController::RefreshClaimRewardFlags() {
     if (dismissed_.empty()) return;
     for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home))
         for (const HomePopup& popup : event->popups)
-            if (!IsDue(*event, popup)) std::erase(dismissed_, popup.name);
+            if (popup.turn != HomeTurn::Forced && !IsDue(*event, popup)) std::erase(dismissed_, popup.name);
 }
 
 void FlowMenuActionController::StartFlowActions() {
@@ -95,10 +95,19 @@ void FlowMenuActionController::Serve() {
     EndVisit();
     knewAll_ = KnowsAll();
     for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home))
-        for (const HomePopup& popup : event->popups)
-            queues_[std::size_t(popup.turn)].push_back({event, popup});
+        for (const HomePopup& popup : event->popups) queues_[std::size_t(popup.turn)].push_back({event, popup});
     for (HomeTurn turn : {HomeTurn::Claim, HomeTurn::Offer, HomeTurn::Invitation}) SomeCommonFunction::Shuffle(queues_[std::size_t(turn)]);
     NextAction();
+}
+
+void FlowMenuActionController::LogAll(const std::string& label) const {
+    if (std::ranges::all_of(queues_, [](const auto& queue) { return queue.empty(); })) return Log::Info(label + "\nAction queue is empty");
+    std::string text = label + "\n===== ACTION QUEUE CONTENTS =====\n";
+    for (std::size_t turn = 0; turn < queues_.size(); ++turn) {
+        text += "▶ " + std::string(NameOf(HomeTurn(turn))) + ":\n" + (queues_[turn].empty() ? "   (Empty)\n" : "");
+        for (const Waiting& one : queues_[turn]) text += "     • " + one.popup.name + ":\n";
+    }
+    Log::Info(text);
 }
 
 void FlowMenuActionController::EndVisit() {
@@ -112,8 +121,6 @@ bool FlowMenuActionController::CanTriggerAction(HomeTurn turn, double now) const
     if (isFirstLaunch_ || turn != HomeTurn::Offer) return true;
     return now - lastTimes_[std::size_t(turn)] >= OrlekConfig::Instance<GameConfig>().DELAY_SPAM_POPUP;
 }
-
-bool FlowMenuActionController::IsPutAside(const HomePopup& popup) const { return std::ranges::find(dismissed_, popup.name) != dismissed_.end(); }
 
 void FlowMenuActionController::NextAction() {
     const std::optional<Waiting> next = TakeNext();
@@ -137,7 +144,8 @@ std::optional<FlowMenuActionController::Waiting> FlowMenuActionController::TakeN
         while (!queue.empty()) {
             const Waiting next = std::move(queue.front());
             queue.pop_front();
-            if (!IsPutAside(next.popup) && IsDue(*next.event, next.popup)) return next;
+            const bool isPutAside = turn != Forced && std::ranges::count(dismissed_, next.popup.name) > 0;
+            if (!isPutAside && IsDue(*next.event, next.popup)) return next;
         }
     }
     return {};
@@ -162,12 +170,12 @@ void FlowMenuActionController::OnClosed(const Waiting& closed) {
     if (popup.isCounted) ++spamCount_;
     // After one popup the rest of its kind waits for another visit.
     if (popup.turn != HomeTurn::Forced) queues_[std::size_t(popup.turn)].clear();
-    // Whoever has put something aside finds it behind its button. An event that opened by itself has shown its reward too.
-    for (const HomePopup& one : closed.event->popups) {
-        const bool wasSeen = one.name == popup.name || (popup.turn == HomeTurn::Forced && one.turn == HomeTurn::Claim);
-        const bool canBePutAside = one.turn == HomeTurn::Invitation || (one.turn == HomeTurn::Claim && !one.comesAgain);
-        if (wasSeen && canBePutAside && IsDue(*closed.event, one)) dismissed_.push_back(one.name);
-    }
+    // Also when something else brought up what has the reward, such as the welcome to a new season.
+    // An invitation that wasn't taken waits behind its button, too.
+    for (const HomePopup& one : closed.event->popups)
+        if ((one.turn == HomeTurn::Claim || one.turn == HomeTurn::Invitation) && one.name == popup.name && !one.comesAgain &&
+            IsDue(*closed.event, one))
+            dismissed_.push_back(one.name);
     NextAction();
 }
 

@@ -34,6 +34,14 @@ void ForgetRequest(const OpenClaim& claim) {
     std::erase_if(requests, [&](const Request& one) { return one.of == claim.of && one.step == claim.step; });
 }
 
+// Who is told when a status pays his claim, also after another login.
+std::map<std::pair<std::string, std::string>, std::function<void()>> waiting;
+
+std::function<void()> TakeWaiting(const OpenClaim& claim) {
+    const auto found = waiting.extract({claim.of, claim.step});
+    return found ? std::move(found.mapped()) : std::function<void()>();
+}
+
 std::map<std::string, int, std::less<>> statuses;
 
 std::vector<OpenClaim>& Open() { return DataManager::Instance().Events().openClaims; }
@@ -82,7 +90,7 @@ void Ask(std::string_view of) {
 }
 
 void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int seconds, OnAnswer onAnswer,
-          std::function<void()> onSilence) {
+          std::function<void()> onSilence, std::function<void()> onPaidByStatus) {
     if (!Kinds().contains(claim.of)) throw std::logic_error("Nobody says how to pay a claim of " + claim.of);
     if (IsUnderWay(claim.of, claim.step)) return;
     const bool isNew = !FindOpen(claim);
@@ -93,8 +101,12 @@ void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int second
     ForgetRequest(claim);
     requests.push_back({claim.of, claim.step});
 
+    const bool hearsOfStatus = bool(onPaidByStatus);
+    if (hearsOfStatus) waiting[{claim.of, claim.step}] = std::move(onPaidByStatus);
+
     const auto settle = [=](const CSSCResponse& answer) {
         ForgetRequest(claim);
+        if (answer.success && hearsOfStatus && !TakeWaiting(claim)) return;  // a status has overtaken this answer
         const bool wasAsked = answer._id.has_value();
         if (answer.success && FindOpen(claim)) {
             Pay(OpenClaim(*FindOpen(claim)));
@@ -115,6 +127,7 @@ void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int second
 void Settle(std::string_view of, const std::function<Fate(const OpenClaim& claim)>& judge) {
     ++statuses[std::string(of)];
     bool isPaid = false, isChanged = false;
+    std::vector<std::function<void()>> told;
     for (const OpenClaim& claim : std::vector(Open())) {
         if (claim.of != of) continue;
         const Fate fate = judge(claim);
@@ -122,11 +135,13 @@ void Settle(std::string_view of, const std::function<Fate(const OpenClaim& claim
         if (fate == Fate::Open || (fate == Fate::Refused && FindRequest(of, claim.step))) continue;
         if (fate == Fate::Granted) Pay(claim);
         else Close(claim);
+        if (auto tell = TakeWaiting(claim); tell && fate == Fate::Granted) told.push_back(std::move(tell));
         isChanged = true;
         isPaid |= fate == Fate::Granted;
     }
     if (isPaid) DataManager::Instance().SaveData_Server();
     else if (isChanged) Save();
+    for (const auto& tell : told) tell();
 }
 
 int StatusesOf(std::string_view of) {

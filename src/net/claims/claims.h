@@ -38,10 +38,11 @@ private:
 };
 
 // `answer` is the server's, or a refusal made here when it couldn't be asked. The reward is paid and saved before it is
-// called. One claim is asked for once at a time: a second try while the first is under way does nothing.
+// called. One claim is asked for once at a time: a second try while the first is under way does nothing. When the answer gets
+// lost, but the server's next word pays the claim, `onPaidByStatus` takes its place.
 using OnAnswer = std::function<void(const CSSCResponse& answer)>;
 void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int seconds, OnAnswer onAnswer = {},
-          std::function<void()> onSilence = {});
+          std::function<void()> onSilence = {}, std::function<void()> onPaidByStatus = {});
 
 // The server has told how things stand: each status comes here. Open ones stay and are looked at again with its next word.
 enum class Fate { Open, Granted, Refused };

@@ -21,16 +21,20 @@ std::optional<MultipleRewardData> RankPrizes::Of(int rank) const {
 void RankPrizes::Claim(int rank, CSMessageWaitLoginSuccess& request, std::function<void(const PrizeAnswer& answer)> onAnswer) const {
     const OpenClaim claim{rules_.of, {}, std::to_string(rank), {}};
     const bool isRepeated = Claims::Find(claim.of, claim.step);
-    Claims::Send(claim, request, kAnswerSeconds, [=, this](const CSSCResponse& answer) {
-        const auto chest = answer.success ? Of(rank) : std::nullopt;
-        if (answer.success) return onAnswer({.granted = chest, .isOver = chest.has_value()});
-        // A repeated claim is refused because the first one was granted: the status that follows pays it.
+    const auto onPaid = [=, this] {
+        const auto chest = Of(rank);
+        onAnswer({.granted = chest, .isOver = chest.has_value()});
+    };
+    Claims::Send(claim, request, kAnswerSeconds, [=](const CSSCResponse& answer) {
         const bool wasAsked = answer._id.has_value();
-        onAnswer({.isOver = wasAsked, .refusal = wasAsked && isRepeated ? "" : answer.message});
+        if (answer.success) onPaid();
+        // A repeated claim is refused because the first one was granted: the status that follows pays it.
+        else if (wasAsked && isRepeated) onAnswer({});
+        else onAnswer({.isOver = wasAsked, .refusal = answer.message});
     }, [=, this] {
         Claims::Ask(rules_.of);
         onAnswer({});
-    });
+    }, onPaid);
 }
 
 void RankPrizes::Settle(int status) const {

@@ -13,7 +13,7 @@
 //     prizes.Settle(status);  // each one that comes from the server
 #include <functional>
 
-#include "data/wallet/source_sink.h"
+#include "data/catalogue/source_sink.h"
 #include "net/claims/claims.h"
 
 namespace talmo {
@@ -37,7 +37,8 @@ public:
 
     std::optional<MultipleRewardData> Of(int rank) const;
 
-    // Once at a time. Without an answer in time it isn't over; one that comes later pays all the same.
+    // Once at a time. Without an answer in time it isn't over; once one comes later, or a status that pays the prize, `onAnswer`
+    // is called again.
     void Claim(int rank, CSMessageWaitLoginSuccess& request, std::function<void(const PrizeAnswer& answer)> onAnswer) const;
     bool IsBeingClaimed(int rank) const { return Claims::IsUnderWay(rules_.of, std::to_string(rank)); }
     void Settle(int status) const;  // 0: no run, 1: one

@@ -53,8 +53,8 @@ void SCTeamInfoCompress::OnData() {
         if (my_team) Teams::Lose();
         return;
     }
-    Hub().GetTeamInfo(*this);
     if (my_team) Teams::Enter(team_info.code);
+    Hub().GetTeamInfo(*this);
     if (viewed != team_info.code) return;
     viewed = 0;
     Hub().ViewTeam(team_info);

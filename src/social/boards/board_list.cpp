@@ -10,8 +10,8 @@ DESCRIBE(LBPlayerRow)
 DESCRIBE(LBTeamRow)
 DESCRIBE(BoardList)
 
-void LBPlayerRow::Init(const PlayerLBDataNew& entry, const MultipleRewardData* reward) {
-    PlayerRow::Init({entry.info, entry.rank, entry.score, reward ? std::optional(*reward) : std::nullopt});
+void LBPlayerRow::Init(const PlayerLBDataNew& entry, const std::optional<MultipleRewardData>& reward) {
+    PlayerRow::Init({entry.info, entry.rank, entry.score, reward});
     if (!teamAvatar) return;
     const bool hasTeam = entry.team_code != 0;
     teamAvatar->Owner().SetActive(hasTeam);

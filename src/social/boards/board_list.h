@@ -17,7 +17,7 @@ class LBPlayerRow : public PlayerRow {
     FIELD(Ref<Rect>, name);                // moves to the middle where there is no team
     FIELD(float, nameY) = 0;               // of a player in a team
 
-    void Init(const PlayerLBDataNew& entry, const MultipleRewardData* reward = nullptr);
+    void Init(const PlayerLBDataNew& entry, const std::optional<MultipleRewardData>& reward = {});
 };
 
 class LBTeamRow : public RankRow {

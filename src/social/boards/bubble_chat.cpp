@@ -157,9 +157,9 @@ void BubbleChatController::Hide(int code, std::function<void()> done) {
     const auto bubble = activeBubbles_.find(code);
     if (bubble == activeBubbles_.end()) return;
     bubble->second.view->OnHide([this, code, view = bubble->second.view, done = std::move(done)] {
-        pool->Despawn(view);
         activeBubbles_.erase(code);
         if (done) done();
+        pool->Despawn(view);
     });
 }
 

@@ -166,9 +166,8 @@ void LeaderboardController::ShowSoloReward() {
     if (Data->timeEnd == settledWeek_ || claimed_) return;
     const int rank = Data->myEndData->rank;
     playerEndRow->Init(*Data->myEndData);
-    const MultipleRewardData* won = WeeklyPrize::GetRankingRewardData(rank);
-    const MultipleRewardData prize = won ? won->RewardFixed() : MultipleRewardData();
-    if (prize.rewardDatas.empty()) {
+    const std::optional<MultipleRewardData> prize = WeeklyPrize::GetRankingRewardData(rank);
+    if (!prize) {
         CSClaimWeeklyLeaderboadReward request;
         request.index = rank;
         request.Send();
@@ -176,7 +175,7 @@ void LeaderboardController::ShowSoloReward() {
         return ShowEndPanel();
     }
     claimed_ = prize;
-    WeeklyPrize::Claim(*Data, prize, [self = Ref(this), week = Data->timeEnd](const CSSCResponse& answer) {
+    WeeklyPrize::Claim(*Data, *prize, [self = Ref(this), week = Data->timeEnd](const CSSCResponse& answer) {
         if (Data && answer._id) Data->myEndData = nullptr, Data->myTeamEndData = nullptr;
         if (!self || !self->isOpen_) return;
         if (answer._id) self->settledWeek_ = week;

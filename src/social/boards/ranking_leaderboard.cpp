@@ -126,9 +126,7 @@ void RankingLeaderboard::FillPlayers() {
     MyRanking = data.myData ? data.myData->rank : -1;
     bubbles->ForgetLines();
     const auto fill = [this](LBPlayerRow& row, const PlayerLBDataNew& entry) {
-        const MultipleRewardData* prize = WeeklyPrize::GetRankingRewardData(entry.rank);
-        const MultipleRewardData given = prize ? prize->RewardFixed() : MultipleRewardData();
-        row.Init(entry, given.rewardDatas.empty() ? nullptr : &given);
+        row.Init(entry, WeeklyPrize::GetRankingRewardData(entry.rank));
         bubbles->RegisterChat(entry, row.avatar->Owner());
     };
     players->Show<LBPlayerRow>(data.playerDatas, data.myData, kOnPodium, fill);

@@ -1,7 +1,9 @@
 // What play scripts read of the ranking that shows.
+#include "app/countdowns/time_count_down_format_dhm.h"
 #include "app/lists/detect_element.h"
 #include "engine/script/state.h"
 #include "social/boards/board_list.h"
+#include "social/boards/leaderboard_controller.h"
 
 namespace talmo {
 namespace {
@@ -13,7 +15,9 @@ namespace {
     Value::Map state;
     state["rows"] = Value(list->list->MaxIndex);
     const auto& own = list->ownRow->detectedElement;
-    state["own"] = Value(own && own->Owner().IsActive() ? std::string(own->GetComponent<RankRow>()->txtRank->text) : std::string());
+    state["own"] = Value(own && own->Owner().IsActive() ? std::string(own->GetComponent<RankRow>()->txtRank->text) : std::string("-"));
+    const auto* page = FindFirst<LeaderboardController>();
+    state["secondsLeft"] = Value(page ? page->timeCountDown->TimeCountDown() : 0);  // of the week
     return Value(std::move(state));
 });
 

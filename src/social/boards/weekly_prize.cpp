@@ -1,10 +1,9 @@
 #include "social/boards/weekly_prize.h"
 
-#include "data/catalogue/item_config.h"
+#include "data/catalogue/ranked_chests.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
-#include "foundation/text/split.h"
 #include "net/boards/board_messages.h"
 #include "net/boards/leaderboard_event_manager.h"
 #include "net/claims/claims.h"
@@ -34,22 +33,14 @@ const SignalToken standing = LeaderBoardEventManager::Instance().GetNewMyRanking
 
 }  // namespace
 
-std::vector<MultipleRewardData> WeeklyPrize::Read(std::string_view config) {
-    constexpr ChestType kChests[] = {ChestType::GoldenChest, ChestType::SilverChest, ChestType::BronzeChest};
-    std::vector<MultipleRewardData> prizes;
-    for (std::string_view record : Split(config, '|')) {
-        std::vector<RewardData> rewards = ItemConfig::GetListRewardDataFromStringConfig(record, ',');
-        const ChestType chest = prizes.size() < std::size(kChests) ? kChests[prizes.size()]
-                                : rewards.size() > 1               ? ChestType::WoodenChest
-                                                                   : ChestType::None;
-        prizes.emplace_back(std::string(NameOf(chest)), std::move(rewards));
-    }
-    return prizes;
-}
-
-const MultipleRewardData* WeeklyPrize::GetRankingRewardData(int rank) {
-    static const std::vector<MultipleRewardData> prizes = Read(OrlekConfig::Instance<GameConfig>().WEEKLY_RANKING_REWARD);
-    return rank > 0 && rank <= std::ssize(prizes) ? &prizes[std::size_t(rank - 1)] : nullptr;
+// What is alone needs no chest, but the first three have theirs.
+std::optional<MultipleRewardData> WeeklyPrize::GetRankingRewardData(int rank) {
+    static const std::vector<std::string> kChests{"GoldenChest", "SilverChest", "BronzeChest"};
+    auto prize = RankedChest(OrlekConfig::Instance<GameConfig>().WEEKLY_RANKING_REWARD, rank - 1, kChests);
+    if (!prize) return {};
+    if (rank > std::ssize(kChests) && prize->rewardDatas.size() == 1) prize->chestType = "None";
+    prize = prize->RewardFixed();
+    return prize->rewardDatas.empty() ? std::nullopt : prize;
 }
 
 void WeeklyPrize::Claim(const NewRankingData& finished, const MultipleRewardData& prize, std::function<void(const CSSCResponse&)> onAnswer) {

@@ -1,8 +1,7 @@
 #pragma once
 // What the first of a week win. A prize is paid once, also when the answer to its claim is lost.
 #include <functional>
-#include <string_view>
-#include <vector>
+#include <optional>
 
 #include "data/catalogue/reward_data.h"
 
@@ -13,8 +12,7 @@ struct NewRankingData;
 
 namespace talmo::WeeklyPrize {
 
-std::vector<MultipleRewardData> Read(std::string_view config);  // by place: "1+500,20+1|1+300|1+200"
-const MultipleRewardData* GetRankingRewardData(int rank);       // null: none
+std::optional<MultipleRewardData> GetRankingRewardData(int rank);
 // Without an answer it is asked for how things stand, which may pay the prize too.
 void Claim(const NewRankingData& finished, const MultipleRewardData& prize, std::function<void(const CSSCResponse& answer)> onAnswer);
 bool IsClaimOpen();

@@ -62,6 +62,7 @@ void MessageList::Take(const ChatLog::Change& change) {
         if (row.view) row.view->Init(message);
         Resize(change.place, height - row.height);
         row.height = height;
+        row.extra = 0;
     }
     Arrange();
 }
@@ -83,7 +84,10 @@ void MessageList::Arrange() {
     for (Row& row : rows_) {
         row.bottom = whole_;
         whole_ += row.height + spacing;
-        if (row.view) Rect::Of(row.view->Owner())->position.y = row.bottom;
+        if (!row.view) continue;
+        Rect& place = *Rect::Of(row.view->Owner());
+        place.position.y = row.bottom;
+        place.size.y = row.height;
     }
     Rect& content = *scroll->content;
     content.SetSize({content.Width(), std::max(whole_, scroll->Viewport().Height())});
@@ -107,6 +111,20 @@ void MessageList::OnLateUpdate() {
     const float height = scroll->Viewport().Height();
     if (scroll->content->Height() < height) Arrange();
     ShowRows();
+    GiveRoom();
+}
+
+void MessageList::GiveRoom() {
+    bool isChanged = false;
+    for (std::size_t i = 0; i < rows_.size(); ++i) {
+        Row& row = rows_[i];
+        const float extra = row.view ? row.view->ExtraHeight() : 0, more = extra - std::exchange(row.extra, extra);
+        if (more == 0) continue;
+        Resize(i, more);
+        row.height += more;
+        isChanged = true;
+    }
+    if (isChanged) Arrange();
 }
 
 void MessageList::ShowRows() {

@@ -29,7 +29,6 @@ class MessageList : public Component {
     void Clear();
     void ShowEnd(bool atOnce);
     TeamMessageUIBase* ViewOf(std::size_t place) const { return place < rows_.size() ? rows_[place].view.Get() : nullptr; }
-    bool IsAtEnd() const { return isAtEnd_; }
     float RoomAbove();  // from the view's upper edge to the oldest message
 
 protected:
@@ -41,11 +40,13 @@ private:
         Ref<TeamMessageUIBase> view;
         float height = 0;
         float bottom = 0;  // above the content's foot
+        float extra = 0;   // part of the height that the view has asked for
     };
     const TeamMessageUIBase& TemplateOf(const RoomMessageInfo& message) const;
     void Resize(std::size_t place, float by);
     void Arrange();
     void ShowRows();
+    void GiveRoom();
     void Drop(Row& row);
     void MoveBy(float y);
 

@@ -13,6 +13,7 @@
 #include "net/session/future.h"
 #include "net/teams/team_event_manager.h"
 #include "social/chat/team_favours.h"
+#include "social/translation/translators.h"
 
 namespace talmo {
 
@@ -64,12 +65,24 @@ float TeamMessageUIBase::Height(const RoomMessageInfo&) const { return Rect::Of(
 
 // --- Words
 
-float TeamMessageChatUI::Height(const RoomMessageInfo& message) const {
-    return std::max(lowest, around.top + around.bottom + txtMessage->PreferredHeight(widest, message.room_message_content));
+float TeamMessageChatUI::HeightOf(std::string_view words) const {
+    return std::max(lowest, around.top + around.bottom + txtMessage->PreferredHeight(widest, words));
+}
+
+// A translation may be longer.
+float TeamMessageChatUI::ExtraHeight() {
+    const auto* translator = txtMessage->GetComponent<GoogleClientTranslateSingle>();
+    if (!translator || translator->Status() != TranslateStatus::Revert) return 0;
+    if (translation_ != translator->Shown()) {
+        translation_ = translator->Shown();
+        extraHeight_ = std::max(0.f, HeightOf(translation_) - Height(data));
+    }
+    return extraHeight_;
 }
 
 void TeamMessageChatUI::Init(const RoomMessageInfo& message) {
     TeamMessageUIBase::Init(message);
+    translation_.clear();
     txtMessage->text = data.room_message_content;
     if (!bubble) return;
     const float width = txtMessage->PreferredSize(widest).x;

@@ -23,6 +23,7 @@ class TeamMessageUIBase : public Component {
     virtual void Init(const RoomMessageInfo& message);
     // Of any message of this kind, asked of the template.
     virtual float Height(const RoomMessageInfo& message) const;
+    virtual float ExtraHeight() { return 0; }  // what this view needs beyond that
 
 protected:
     bool IsOwn() const;
@@ -39,7 +40,14 @@ class TeamMessageChatUI : public TeamMessageUIBase {
     FIELD(float, lowest) = 0;      // of the row
 
     void Init(const RoomMessageInfo& message) override;
-    float Height(const RoomMessageInfo& message) const override;
+    float Height(const RoomMessageInfo& message) const override { return HeightOf(message.room_message_content); }
+    float ExtraHeight() override;
+
+private:
+    float HeightOf(std::string_view words) const;
+
+    std::string translation_;  // the one that was measured last
+    float extraHeight_ = 0;
 };
 
 class TeamMessageHelpUI : public TeamMessageUIBase {

@@ -24,6 +24,7 @@ namespace {
 
 constexpr double kBetweenTexts = 1.5, kPatience = 5;
 constexpr float kLoadAhead = 400;  // older messages come before the player reaches the last one
+constexpr float kAboveField = 26;
 
 TeamEventManager& Hub() { return TeamEventManager::Instance(); }
 int HoursBetweenRequests() { return OrlekConfig::Instance<GameConfig>().TIME_REQUEST_HELP; }
@@ -40,6 +41,10 @@ double TeamChat::HoursToNextRequest() {
 void TeamChat::OnCreate() {
     log_ = ChatLog([this](const ChatLog::Change& change) { list->Take(change); });
     input->onSubmit.Add([this](const std::string&) { OnSendChat(); });
+    input->onChange.Add([this](const std::string&) {  // a long text takes its room from the messages
+        Rect& room = *Rect::Of(list->Owner());
+        room.SetOffsets({room.OffsetMin().x, Rect::Of(input->Owner())->Height() + kAboveField}, room.OffsetMax());
+    });
 }
 
 void TeamChat::OnEnable() {
@@ -69,7 +74,6 @@ void TeamChat::OnDisable() {
 
 void TeamChat::OnTeamData(const SCTeamInfoCompress& reply) {
     if (!reply.my_team || isInRoom_) return;
-    DataManager::Instance().User().team_code = reply.team_info.code;  // the room's name tells it
     isInRoom_ = true;
     CSRoomJoin request;
     request.SetRoom(RoomType::TEAM);
@@ -134,15 +138,28 @@ void TeamChat::OnSendChat() {
     request.SetRoom(RoomType::TEAM);
     request.room_message_type = NameOf(RoomMessageType::TEXT);
     request.room_message_content = input->text;
-    request.Send();
     wroteAt_ = Time::UnscaledNow();
     input->SetText("");
+    // What didn't arrive stands in the field again.
+    const std::int64_t newest = log_.Messages().empty() ? -1 : log_.Messages().front().room_message_id;
+    const auto giveBack = [self = Ref(this), text = request.room_message_content, newest] {
+        if (!self || !self->input->text.empty()) return;
+        const bool isHere = std::ranges::any_of(self->log_.Messages(), [&](const RoomMessageInfo& one) {
+            return one.room_message_id > newest && one.room_message_content == text;
+        });
+        if (!isHere) self->input->SetText(text);
+    };
+    request.SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, int(kPatience), [giveBack](const CSSCResponse& reply) {
+        if (reply.success) return;
+        if (!reply.message.empty()) Notify::Instance().ShowText(reply.message);
+        giveBack();
+    }, giveBack);
 }
 
 void TeamChat::ShowHelpButton() {
     const double hours = HoursToNextRequest();
     const bool canAsk = hours <= 0;
-    btnRequestHelp->interactable = canAsk && !isAsking_;
+    btnRequestHelp->SetIsGrey(!canAsk || isAsking_);  // a tap tells why
     helpLabel->SetActive(canAsk);
     helpTime->Owner().SetActive(!canAsk);
     if (!canAsk) helpTime->StartCountDown(std::int64_t(hours * 3600), [this] { ShowHelpButton(); });

@@ -105,6 +105,11 @@ void TeamMemberList::OnCreate() {
     scroll->OnRow<TeamMemberUI>([this](TeamMemberUI& row, int index) {
         row.Show(members_[std::size_t(index)], index + 1, rights_, *this);
     });
+    scroll->ScrollRect().onChange.Add(this, &TeamMemberList::OnScroll);
+}
+
+void TeamMemberList::OnScroll(Vec2) {
+    if (selected_ != 0 && scroll->ScrollRect().IsDragging()) Select(0);
 }
 
 void TeamMemberList::OnEnable() { TeamEventManager::Instance().OnRemoveMember.Add(this, &TeamMemberList::OnRemoved); }

@@ -65,6 +65,7 @@ protected:
 
 private:
     void OnRemoved(const MemberData& member);
+    void OnScroll(Vec2);
     void Fill(int from);
 
     std::vector<MemberData> members_;

@@ -88,7 +88,7 @@ void GoogleClientTranslateSingle::PlaceButton() {
     const auto last = std::find_if(letters.rbegin(), letters.rend(), [](const TextCharacter& letter) { return letter.visible; });
     if (last == letters.rend()) return;
     // Counted from where the words begin, it keeps its place whatever becomes of the row.
-    const RectArea area = label_->Label().GetRect().Area();
+    const RectArea area = shown.GetRect().Area();
     Rect& place = *Rect::Of(translateButton->Owner());
     place.anchor = Anchors::At({0, 1});
     place.pivot = Vec2(0.5f);

@@ -15,6 +15,7 @@ class GoogleClientTranslateSingle : public Component {
     std::string OriginalTextData;  // sent last
 
     TranslateStatus Status() const { return status_; }
+    const std::string& Shown() const { return label_->Shown().text; }  // the words or their translation
     void OnTranslateButtonClick();
     void ResetData();
 

@@ -149,15 +149,42 @@ TEST_F(TextFieldTest, ALongTextMovesUnderTheCursorAndANumberIsReplaced) {
     const float hidden = field.label->PreferredWidth() - 400;
     ASSERT_GT(hidden, 100);
     field.Focus();
-    EXPECT_NEAR(field.label->scroll, hidden, 1);
+    EXPECT_NEAR(field.label->scroll.x, hidden, 1);
     Press("Home");
-    EXPECT_EQ(field.label->scroll, 0);
+    EXPECT_EQ(field.label->scroll.x, 0);
     Press("Escape");
     Tap(kMiddle);
     Input::FeedText("7");
     RunFrames(1);
     EXPECT_EQ(field.text, "7");
-    EXPECT_EQ(field.label->scroll, 0);
+    EXPECT_EQ(field.label->scroll.x, 0);
+}
+
+TEST_F(TextFieldTest, AWrappingFieldGrowsAndTheCursorGoesByLines) {
+    TextField& field = ShowField("tallest: 260, text: one");
+    field.label->wrap = true;
+    field.label->anchor = TextAnchor::Top;
+    field.Focus();
+    EXPECT_EQ(Rect::Of(field.Owner())->Height(), 100);
+    Input::FeedText(" two three four five six seven eight nine ten");
+    RunFrames(1);
+    const auto lines = field.label->Layout().lines;
+    ASSERT_EQ(lines.size(), 3u);
+    EXPECT_NEAR(Rect::Of(field.Owner())->Height(), field.label->Layout().size.y, 1);
+    Press("Up Up Home Down");
+    Input::FeedText("<");  // before the second line's first letter
+    RunFrames(1);
+    const TextLine second = field.label->Layout().lines[1];
+    EXPECT_EQ(field.label->Layout().characters[std::size_t(second.first)].index, int(field.text.find('<'))) << field.text;
+    Press("Up Up Shift+Down Shift+Down Shift+Down Shift+Down");
+    EXPECT_EQ(field.Selected(), field.text);
+    Press("End");
+    Input::FeedText(" eleven twelve thirteen fourteen fifteen sixteen seventeen eighteen nineteen");
+    RunFrames(1);
+    EXPECT_EQ(Rect::Of(field.Owner())->Height(), 260);
+    EXPECT_NEAR(field.label->scroll.y, field.label->Layout().size.y - 260, 1) << "the cursor stays in sight";
+    Press("Home");
+    EXPECT_EQ(field.label->scroll.y, 0);
 }
 
 TEST_F(TextFieldTest, TabGoesToTheNextFieldOfTheScreen) {

@@ -160,6 +160,11 @@ TEST(TextLayoutTest, LongTextsWrapShrinkOrAreCut) {
 TEST(TextLayoutTest, LettersStandInTheOrderOfTheirScript) {
     EXPECT_EQ(LinesOf(Of("ab שלום 12"))[0], U"ab 12 םולש");
     EXPECT_EQ(LinesOf(Of("שלום ab"))[0], U"ab םולש");
+    TextRequest request = Of("שלום ab\nab שלום", 600);
+    request.align = TextAlign::Start;
+    const std::vector<TextLine> lines = LayOutText(request).lines;
+    EXPECT_NEAR(lines[0].left + lines[0].width, 600, 0.1f);
+    EXPECT_EQ(lines[1].left, 0);
     // Joined letters are narrower than the same ones apart.
     const float joined = MeasureText(Of("سلام")).x;
     EXPECT_GT(joined, 20);

@@ -81,6 +81,10 @@ TEST_F(CardCollectionTest, APackShowsTheCardsThatWereDrawnForIt) {
     EXPECT_EQ(PaidPacks::Of(shown[0]).size(), 2u);
     ASSERT_EQ(PaidPacks::Of(shown[2]).size(), 1u);
     EXPECT_EQ(PaidPacks::Of(shown[2])[0].size(), 6u);
+    const auto gold = PaidPacks::Of(shown[2]);
+    Pay({Pack(CardPackGold)});  // comes between, and isn't seen
+    RewardPopup::fillCardPacks(shown);
+    EXPECT_EQ(PaidPacks::Of(shown[2]), gold);
     EXPECT_TRUE(PaidPacks::Of(shown[3]).empty()) << "none was paid";
 }
 
@@ -127,6 +131,7 @@ TEST_F(CardCollectionTest, OnlyTheServerEndsAnEdition) {
     EXPECT_FALSE(Collection::ClearStarsWhenOver()) << "a known edition keeps its end";
     GoTo(DateTime(2026, 5, 1, 12));
     EXPECT_TRUE(Collection::ClearStarsWhenOver());
+    SCGetCollectionEventTime().OnData();  // an answer that says nothing
     EXPECT_EQ(Collection::CardCollected(), 81);
     Tell(8, 1'000'000);
     Restart();

@@ -16,13 +16,13 @@ namespace {
 
 const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 int MaxLevel() { return LevelManager::GetMaxLevelUnlocked(); }
-bool KnowsServer() { return SystemRealTime::GetServerTimeSuccess() && Device::IsOnline(); }
 
 }  // namespace
 
 PinBallData& PinBallController::Data() { return DataManager::Instance().Events().pinBallData; }
 int PinBallController::GetLevelUnlock() { return Config().PB_LEVEL_UNLOCK; }
 bool PinBallController::IsUnlocked() { return MaxLevel() >= GetLevelUnlock(); }
+bool PinBallController::IsConnected() { return SystemRealTime::GetServerTimeSuccess() && Device::IsOnline(); }
 int PinBallController::GetMaxProgress() { return int(Split(Config().PB_NORMAL_RW, '|').size()); }
 
 std::int64_t PinBallController::GetTimeLeft() {
@@ -86,7 +86,7 @@ PinBallPull PinBallController::Pull(int balls) {
 
 // --- Levels -----------------------------------------------------------------------------------------
 
-bool PinBallController::CanSpawnItem() { return KnowsServer() && IsUnlocked() && InEvent(); }
+bool PinBallController::CanSpawnItem() { return IsConnected() && IsUnlocked() && InEvent(); }
 
 std::pair<int, int> PinBallController::GetBallCanSpawn() {
     const auto bounds = SplitInts(Config().PB_MIN_MAX_BALL, ',');
@@ -94,7 +94,7 @@ std::pair<int, int> PinBallController::GetBallCanSpawn() {
 }
 
 void PinBallController::DoSomethingAfterCompleteLevel() {
-    if (!KnowsServer() || MaxLevel() <= GetLevelUnlock() || !InEvent()) return;
+    if (!IsConnected() || MaxLevel() <= GetLevelUnlock() || !InEvent()) return;
     LiveEvent& event = *LiveEvents::Find(Name);
     Data().ball += event.itemsCaught;
     event.gain += event.itemsCaught;

@@ -6,7 +6,6 @@
 #include "app/toasts/notify.h"
 #include "app/widgets/popping_object.h"
 #include "data/save/data_manager.h"
-#include "engine/core/http.h"
 #include "engine/ui/style.h"
 #include "events/pinball/screens/pin_ball_tutorial.h"
 #include "events/pinball/screens/reward_ladder.h"
@@ -121,7 +120,7 @@ void PinBallPopup::OnReset() {
 
 void PinBallPopup::OnPull() {
     if (tutorial->pullTUT->IsActive()) tutorial->OnCloseTUT();
-    if (!SystemRealTime::GetServerTimeSuccess() || !Device::IsOnline()) return Notify::Instance().UnConnectToServer();
+    if (!PinBall::IsConnected()) return Notify::Instance().UnConnectToServer();
     if (PinBall::GetTimeLeft() <= 0) return Notify::Instance().EventFinished();
     if (PinBall::Data().ball < Multiplier()) return ToastTooFewBalls();
     if (table->ball->Owner().IsActive() && canPull_ && table->pullEffect->Force() >= kWeakest) OnPullSuccess();
