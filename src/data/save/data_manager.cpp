@@ -2,7 +2,7 @@
 
 #include "data/neighbours.h"
 #include "data/sdk/f_player_info_repo.h"
-#include "data/wallet/constant.h"
+#include "data/config/settings.h"
 #include "engine/core/files.h"
 #include "engine/core/run_options.h"
 #include "engine/core/scene.h"
@@ -198,11 +198,6 @@ SegmentEnum DataManager::SegmentType() {
     if (auto segment = ParseEnum<SegmentEnum>(Game().segmentType)) return *segment;
     SetSegmentType(Insights::defaultSegment());
     return Insights::defaultSegment();
-}
-
-void DataManager::SetPlayerSkill(PlayerSkillForRenerateLevel skill) {
-    Game().playerSkill = std::move(skill);
-    SaveData_Local(true);
 }
 
 void DataManager::SetCollectionData(CollectionData data) {

@@ -10,7 +10,7 @@
 #include "data/catalogue/item_types.h"
 #include "data/save/client_data.h"
 #include "data/save/segment.h"
-#include "data/wallet/source_sink.h"
+#include "data/catalogue/source_sink.h"
 #include "foundation/common/math_utils.h"
 #include "foundation/singletons/singleton.h"
 
@@ -77,7 +77,6 @@ class DataManager : public SingletonDontDestroy<DataManager> {
 
     // --- Progress
     int CurrentLevel();  // the next one to play, from 1 on
-    void SetPlayerSkill(PlayerSkillForRenerateLevel skill);  // saves locally
     void SetCollectionData(CollectionData data);             // saves locally
     SegmentEnum SegmentType();                               // the default one for who has none
     void SetSegmentType(SegmentEnum segment) { Game().segmentType = NameOf(segment); }

@@ -1,5 +1,5 @@
 // Who the player is to servers and services: made for a new player, refreshed at every start.
-#include "data/config/build_constant.h"
+#include "data/ids/build_constant.h"
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "data/sdk/f_device_info_repo.h"
@@ -55,6 +55,7 @@ DeviceInfo DataManager::GetDeviceInfo() {
     const Vec2 size = Frame::Size();
     info.resolution = std::to_string(int(size.x)) + 'x' + std::to_string(int(size.y));
     info.deviceMemory = FDeviceInfoRepo::DeviceMemory();
+    info.graphicsMemorySize = FDeviceInfoRepo::GraphicsMemory();
     info.platform = FDeviceInfoRepo::Platform();
     return info;
 }

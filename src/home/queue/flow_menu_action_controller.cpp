@@ -67,7 +67,7 @@ void FlowMenuActionController::RefreshClaimRewardFlags() {
     if (dismissed_.empty()) return;
     for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home))
         for (const HomePopup& popup : event->popups)
-            if (popup.turn == HomeTurn::Claim && !IsDue(*event, popup)) std::erase(dismissed_, popup.name);
+            if (popup.turn != HomeTurn::Forced && !IsDue(*event, popup)) std::erase(dismissed_, popup.name);
 }
 
 void FlowMenuActionController::StartFlowActions() {
@@ -98,6 +98,16 @@ void FlowMenuActionController::Serve() {
         for (const HomePopup& popup : event->popups) queues_[std::size_t(popup.turn)].push_back({event, popup});
     for (HomeTurn turn : {HomeTurn::Claim, HomeTurn::Offer, HomeTurn::Invitation}) SomeCommonFunction::Shuffle(queues_[std::size_t(turn)]);
     NextAction();
+}
+
+void FlowMenuActionController::LogAll(const std::string& label) const {
+    if (std::ranges::all_of(queues_, [](const auto& queue) { return queue.empty(); })) return Log::Info(label + "\nAction queue is empty");
+    std::string text = label + "\n===== ACTION QUEUE CONTENTS =====\n";
+    for (std::size_t turn = 0; turn < queues_.size(); ++turn) {
+        text += "▶ " + std::string(NameOf(HomeTurn(turn))) + ":\n" + (queues_[turn].empty() ? "   (Empty)\n" : "");
+        for (const Waiting& one : queues_[turn]) text += "     • " + one.popup.name + ":\n";
+    }
+    Log::Info(text);
 }
 
 void FlowMenuActionController::EndVisit() {
@@ -134,7 +144,7 @@ std::optional<FlowMenuActionController::Waiting> FlowMenuActionController::TakeN
         while (!queue.empty()) {
             const Waiting next = std::move(queue.front());
             queue.pop_front();
-            const bool isPutAside = turn == Claim && std::ranges::count(dismissed_, next.popup.name) > 0;
+            const bool isPutAside = turn != Forced && std::ranges::count(dismissed_, next.popup.name) > 0;
             if (!isPutAside && IsDue(*next.event, next.popup)) return next;
         }
     }
@@ -161,9 +171,11 @@ void FlowMenuActionController::OnClosed(const Waiting& closed) {
     // After one popup the rest of its kind waits for another visit.
     if (popup.turn != HomeTurn::Forced) queues_[std::size_t(popup.turn)].clear();
     // Also when something else brought up what has the reward, such as the welcome to a new season.
-    for (const HomePopup& claim : closed.event->popups)
-        if (claim.turn == HomeTurn::Claim && claim.name == popup.name && !claim.comesAgain && IsDue(*closed.event, claim))
-            dismissed_.push_back(claim.name);
+    // An invitation that wasn't taken waits behind its button, too.
+    for (const HomePopup& one : closed.event->popups)
+        if ((one.turn == HomeTurn::Claim || one.turn == HomeTurn::Invitation) && one.name == popup.name && !one.comesAgain &&
+            IsDue(*closed.event, one))
+            dismissed_.push_back(one.name);
     NextAction();
 }
 

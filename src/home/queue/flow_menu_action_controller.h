@@ -23,6 +23,7 @@ class FlowMenuActionController : public Component {
     static inline bool InFlow = false;  // something of the queue plays
 
     void StartFlowActions();
+    void LogAll(const std::string& label) const;  // what still waits
     void EndVisit();  // the player leaves: what would have followed doesn't come
 
 protected:
@@ -49,7 +50,7 @@ private:
 
     std::array<std::deque<Waiting>, kTurns> queues_;
     std::array<double, kTurns> lastTimes_{};
-    std::vector<std::string> dismissed_;  // closed with the reward unclaimed: not offered again before it was claimed
+    std::vector<std::string> dismissed_;  // unclaimed rewards and invitations, until they are settled
     bool isFirstLaunch_ = true;
     TaskHandle comesHome_;
     int visit_ = 0, spamCount_ = 0;

@@ -4,11 +4,11 @@
 #include <condition_variable>
 #include <deque>
 
-#include "data/config/build_constant.h"
+#include "data/ids/build_constant.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
-#include "data/sdk/orlek_main.h"
+#include "data/config/orlek_main.h"
 #include "engine/core/files.h"
 #include "engine/core/run_options.h"
 #include "engine/core/threads.h"
@@ -180,12 +180,16 @@ void CheckVersionLevelMono::CheckVersion() {
         Preferences::SetInt(kVersionOfLevel, BuildConstant::versionOfLevel);
     }
 
+    AskForLevels("None");
+}
+
+void CheckVersionLevelMono::AskForLevels(const std::string& abLevelsValue) {
     CSCheckAllLevels check;
     check.map_version = BuildConstant::MapDataVersionFinal();
     check.original_version = BuildConstant::versionOfLevel;
     check.max_level_get_from_server = GetMaxLevelsFromServer();
     check.md5_text_levels = Preferences::GetText("MD5_TEXT_LEVELS");
-    check.ab_levels_value = "None";
+    check.ab_levels_value = abLevelsValue;
     check.user_type = OrlekConfig::Instance<GameConfig>().USER_TYPE;
     check.Send();
 }
