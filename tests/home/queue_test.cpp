@@ -49,7 +49,8 @@ TEST_F(HomeQueue, ShowsThreeAtFirstAndThenOne) {
     Add(HomeTurn::Forced, "chest", [] { return true; }, false);
     Add(HomeTurn::Forced, "coins", [] { return true; }, false);
     EXPECT_EQ(Visit(), "chest coins claim offer join ");
-    EXPECT_EQ(Visit(), "chest coins join ") << "a reward left lying is not offered again; offers come after invitations now";
+    Add(HomeTurn::Invitation, "new");
+    EXPECT_EQ(Visit(), "chest coins new ") << "a reward left lying is not offered again; offers come after invitations now";
     waits = false;
     LiveEvents::changed();
     waits = true;
@@ -68,9 +69,17 @@ TEST_F(HomeQueue, WhatAWelcomeLeftLyingIsNotOfferedAtOnce) {
     EXPECT_EQ(Visit(), "season ") << "the next one is welcomed all the same";
 }
 
-TEST_F(HomeQueue, OnlyOneOfAKindAVisit) {
-    for (const char* name : {"a", "b", "c"}) Add(HomeTurn::Invitation, name);
-    EXPECT_EQ(Visit().size(), 2);
+TEST_F(HomeQueue, InvitesOnceAVisitAndNobodyTwice) {
+    bool runs = true;
+    for (const char* name : {"a", "b", "c"}) Add(HomeTurn::Invitation, name, [&] { return runs; });
+    std::set<std::string> seen;
+    for (int i = 0; i < 3; ++i) seen.insert(Visit());
+    EXPECT_EQ(seen, (std::set<std::string>{"a ", "b ", "c "}));
+    EXPECT_EQ(Visit(), "");
+    runs = false;
+    LiveEvents::changed();
+    runs = true;
+    EXPECT_EQ(Visit().size(), 2) << "the next edition";
 }
 
 TEST_F(HomeQueue, OffersKeepTheirDistance) {
