@@ -8,13 +8,13 @@ const readLevels = (folder) => {
     return Object.fromEntries(files.map((name) => [parseInt(name), fs.readFileSync(path.join(folder, name), 'utf8')]));
 };
 
-// The magnet leaves bombs alone. Generated levels have few of them, since whoever slips now and then mustn't lose each hard
-// level, and the times fit their length. tools/levels/rate plays by this too.
+// The magnet leaves bombs alone. Generated levels have few of them, and hard ones have them all in one place, so that
+// whoever slips now and then finds a way round. The times fit the levels' length. tools/levels/rate plays by this too.
 export const configuration = {
     MAGNET_PULLS_BOMBS: 'false',
-    GENERATE_LEVEL_BOMB_CONFIG: '25,1,15,1_1|50,2,20,1_2|100,3,30,1_3|100,4,40,1_3',
+    GENERATE_LEVEL_BOMB_CONFIG: '25,1,15,1_1|50,2,20,1_2|100,3,30,3_3|100,4,40,4_4',
     GENERATE_LEVEL_MEDIUM_TIME: '4',
-    GENERATE_LEVEL_VERY_HARD_TIME: '2.75',
+    GENERATE_LEVEL_VERY_HARD_TIME: '2.6',
 };
 
 export const setUp = (server) => { Object.assign(server.gateway.response.configs, configuration); };

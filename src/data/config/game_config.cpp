@@ -23,9 +23,8 @@ std::string PresetItems(std::string_view sizeClass) {
         {"Small", "2x2", 6},  {"Small", "2x3", 1},  {"Small", "3x2", 1},  {"Small", "3x3", 2},  {"Small", "4x2", 1},
         {"Small", "4x3", 1},  {"Small", "4x4", 6},  {"Medium", "3x3", 1}, {"Medium", "4x3", 1}, {"Medium", "4x4", 2},
         {"Medium", "4x5", 1}, {"Medium", "5x4", 1}, {"Medium", "5x5", 1}, {"Medium", "6x4", 1}, {"Medium", "6x6", 2},
-        {"Large", "3x3", 1},  {"Large", "4x4", 1},  {"Large", "4x5", 1},  {"Large", "5x5", 2},  {"Large", "6x4", 1},
-        {"Large", "6x6", 2},  {"Large", "7x5", 1},  {"Large", "7x7", 1},  {"Huge", "4x4", 1},   {"Huge", "5x5", 1},
-        {"Huge", "6x5", 1},   {"Huge", "6x6", 1},   {"Huge", "7x7", 1}};
+        {"Large", "5x5", 2},  {"Large", "6x4", 1},  {"Large", "6x6", 2},  {"Large", "7x5", 1},  {"Large", "7x7", 1},
+        {"Huge", "4x4", 1},   {"Huge", "5x5", 1},   {"Huge", "6x5", 1},   {"Huge", "6x6", 1},   {"Huge", "7x7", 1}};
     std::string names;
     for (const char* set : {"cafe", "garden", "market", "orchard", "sea", "sweets", "toys"})
         for (const Drawings& drawings : kDrawings)
