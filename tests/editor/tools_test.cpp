@@ -75,6 +75,9 @@ const Case kCases[] = {
      {"Toàn bộ map đều hợp lệ"}, true},
     {"LetsTheHoleGrowTooLittle", "DebugMapFoodLevels", "",
      [](Level& l) { l.groupsDataNorm.Add(Row("f.35.0", 1)), l.itemRequire["f.35.0"] = 1; }, {"5 → 6\t12\tLvl_2", "⚠ Có (1) mốc bị thiếu exp"}},
+    {"LetsTheHoleGrowEnoughByOtherSteps", "DebugMapFoodLevels", "0, 1, x, 1,1,1,1",
+     [](Level& l) { l.groupsDataNorm.Add(Row("f.35.0", 1)), l.itemRequire["f.35.0"] = 1; }, {"5 → 6\t12\tLvl_2", "✅"}, true},
+    {"LeavesNumbersOut", "CheckMissingIndex", "9001-9004,9002", [](Level&) {}, {"Missing Indices: 9001, 9003, 9004"}},
     {"HasAShape", "CheckShape", "", [](Level& l) { l.groupsDataNorm.Add(Row("shape.box", 1, BrushType::Shape)); },
      {"Shape đã dùng (1): \nshape.box\nLevel có dùng shape (1): \nELvl_2: shape.box"}, true},
     {"HasAnotherTheme", "GetThemeInLevelInfo", "", [](Level& l) { l.groupsDataNorm.Add(Row("f.1.1002", 1)); },
@@ -109,6 +112,16 @@ TEST_P(DeveloperTools, NameALevelThat) {
         at = report.text.find(told, at);
         ASSERT_NE(at, report.text.npos) << "'" << told << "' is missing in\n" << report.text;
     }
+}
+
+TEST(LevelTools, CopyWhatIsAskedFor) {
+    SaveLevel(1, SoundLevel());
+    const LevelTool* tool = LevelTool::Find("CheckMapIncludeItem");
+    EXPECT_EQ(tool->run({Folder(), "f.1.0"}).copied, std::nullopt) << "all of it";
+    EXPECT_EQ(tool->run({Folder(), "f.1.0,UsedItem"}).copied, "Số lượng item đã sử dụng:\nf.1.0\t12\n");
+    EXPECT_EQ(tool->run({Folder(), "f.1.0,LevelContain"}).copied, "Danh sách levels chứa item:\nLevel\tf.1.0\n1Lvl_1\t12");
+    EXPECT_EQ(tool->run({Folder(), "None,f.1.0"}).copied, "");
+    std::filesystem::remove_all(Folder());
 }
 
 INSTANTIATE_TEST_SUITE_P(Faults, DeveloperTools, testing::ValuesIn(kCases), [](const auto& one) { return std::string(one.param.name); });

@@ -102,6 +102,20 @@ TEST_F(GeneratorTest, TheSameOrderGivesTheSameLevel) {
     }
 }
 
+TEST_F(GeneratorTest, HardLevelsHaveTheirBombs) {
+    int hard = 0;
+    for (int level = 13; level < 93; ++level) {
+        const GeneratedLevel made = Make(Order(level, 1), false);
+        const auto* bombs = made.map->items.Find(DataService::BombItemId);
+        const int count = bombs ? int(bombs->size()) : 0;
+        const bool isHard = made.mapType >= MapType::Hard;
+        hard += isHard;
+        EXPECT_GE(count, int(isHard)) << "level " << level;
+        EXPECT_LE(count, made.mapType == MapType::VeryHard ? 15 : 10) << "level " << level;
+    }
+    EXPECT_GT(hard, 20);
+}
+
 TEST_F(GeneratorTest, NeighbouringLevelsHaveOtherFood) {
     Dict<int> before;
     for (int level = 21; level < 35; ++level) {

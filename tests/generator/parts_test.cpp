@@ -3,6 +3,7 @@
 
 #include "data/config/game_config.h"
 #include "data/save/progress_records.h"
+#include "engine/core/json.h"
 #include "generator/generator_config.h"
 #include "generator/presets/preset_library.h"
 
@@ -28,6 +29,22 @@ TEST(GeneratedDifficulty, FollowsTheLastThreeTries) {
     EXPECT_EQ(GenerateLevel::GetNewMapType(15, LowSkill, 0, true), Hard);
     EXPECT_EQ(GenerateLevel::GetNewMapType(20, LowSkill, 0, true), VeryHard);
     EXPECT_EQ(GenerateLevel::GetNewMapType(12, LowSkill, 77), Easy) << "a damaged record";
+}
+
+TEST(GeneratedDifficulty, JudgesFinishedTriesAlone) {
+    PlayerSkillForRenerateLevel record;
+    record.BeginTry();
+    EXPECT_EQ(GenerateLevel::GetSkill(record.Finished()), SkillType::HighSkill) << "the try that begins isn't lost yet";
+
+    // The app ends in the middle of it: it is lost, before the next try begins and after.
+    PlayerSkillForRenerateLevel loaded;
+    ASSERT_FALSE(Json::Read(Json::Write(record), loaded));
+    EXPECT_EQ(loaded.Finished().lastThreeTrys, (std::vector{1, 1, 0}));
+    loaded.BeginTry();
+    EXPECT_EQ(loaded.Finished().lastThreeTrys, (std::vector{1, 1, 0}));
+    loaded.lastThreeTrys.back() = 1;
+    loaded.BeginTry();
+    EXPECT_EQ(loaded.Finished().lastThreeTrys, (std::vector{1, 0, 1}));
 }
 
 TEST(GeneratorConfig, ReadsItsTexts) {

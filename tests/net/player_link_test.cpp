@@ -69,6 +69,7 @@ TEST_F(PlayerLinkTest, GivesANewPlayerAnAccountAndKnowsThemAtTheNextStart) {
     ASSERT_TRUE(LogIn());
     ASSERT_TRUE(RunUntil([] { return CountHeard("cs_level_ready") == 3; })) << "they waited for the login";
     EXPECT_EQ(LastHeard("cs_level_ready")["level"], Value(2)) << "in order";
+    EXPECT_TRUE(LastHeard("cs_level_ready")["md5LevelData"].IsNull()) << "a text that was never set";
     const int code = Player().User().code;
     EXPECT_GT(code, 0);
     EXPECT_EQ(LastHeard("cs_login")["code"], Value(0));

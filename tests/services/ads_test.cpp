@@ -4,6 +4,7 @@
 #include "foundation/text/any_text.h"
 #include "services/ads/ads_recommend_popup.h"
 #include "services/ads/mediation/log_firebase.h"
+#include "services/ads/native/zorin_ad_manager.h"
 #include "services/ads/network/stand_in_ad.h"
 #include "services/start/orlek_firebase.h"
 #include "services/start/outside_services.h"
@@ -166,6 +167,18 @@ TEST_F(Ads, ABannerShowsAsSoonAsItIsLoaded) {
     EXPECT_TRUE(network->isBannerShown);
     SetRemoveAds();
     EXPECT_FALSE(network->isBannerShown);
+}
+
+TEST_F(Ads, EachPlaceForAdsOfOurOwnIsKeptReadyWhereItIsSwitchedOn) {
+    Value::Map config;
+    config["moMulZorinAdsConfigs"] = R"({"interstitial": {"isEnable": true, "adIds": ["a"]}, "collapsible": {"isEnable": true, "adIds": ["c"]},
+        "aoa": {"isEnable": true, "adIds": ["o"]}, "adBreak": {"isEnable": false, "adIds": ["b"]}})";
+    Start(config);
+    Run(8);
+    std::string ready;
+    for (const auto type : {ZorinAdType::Interstitial, ZorinAdType::Rewarded, ZorinAdType::Collapsible, ZorinAdType::Aoa, ZorinAdType::AdBreak})
+        if (ZorinAdManager::Instance().IsNativeReady(type)) ready += std::string(NameOf(type)) + " ";
+    EXPECT_EQ(ready, "Interstitial Collapsible Aoa ");
 }
 
 TEST_F(Ads, AnAdOfOurOwnFollowsWhereItIsSwitchedOn) {

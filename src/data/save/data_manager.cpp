@@ -200,11 +200,6 @@ SegmentEnum DataManager::SegmentType() {
     return Insights::defaultSegment();
 }
 
-void DataManager::SetPlayerSkill(PlayerSkillForRenerateLevel skill) {
-    Game().playerSkill = std::move(skill);
-    SaveData_Local(true);
-}
-
 void DataManager::SetCollectionData(CollectionData data) {
     Events().collectionData = std::move(data);
     SaveData_Local(true);

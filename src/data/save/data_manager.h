@@ -77,7 +77,6 @@ class DataManager : public SingletonDontDestroy<DataManager> {
 
     // --- Progress
     int CurrentLevel();  // the next one to play, from 1 on
-    void SetPlayerSkill(PlayerSkillForRenerateLevel skill);  // saves locally
     void SetCollectionData(CollectionData data);             // saves locally
     SegmentEnum SegmentType();                               // the default one for who has none
     void SetSegmentType(SegmentEnum segment) { Game().segmentType = NameOf(segment); }

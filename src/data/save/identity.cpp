@@ -55,6 +55,7 @@ DeviceInfo DataManager::GetDeviceInfo() {
     const Vec2 size = Frame::Size();
     info.resolution = std::to_string(int(size.x)) + 'x' + std::to_string(int(size.y));
     info.deviceMemory = FDeviceInfoRepo::DeviceMemory();
+    info.graphicsMemorySize = FDeviceInfoRepo::GraphicsMemory();
     info.platform = FDeviceInfoRepo::Platform();
     return info;
 }

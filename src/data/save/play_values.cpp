@@ -40,10 +40,10 @@ const StateValue state[] = {
          constexpr const char* kNames[] = {"Easy", "Medium", "Hard", "VeryHard"};
          return Value(kNames[std::size_t(std::clamp(DataManager::IsNull() ? 0 : DataManager::Instance().Game().playerSkill.previosMapType, 0, 3))]);
      }},
-    {"tries", [] {  // the last three, oldest first; 1: won
+    {"tries", [] {  // the last three, oldest first, such as won,lost,lost
          std::string text;
          if (!DataManager::IsNull())
-             for (int won : DataManager::Instance().Game().playerSkill.lastThreeTrys) text += std::to_string(won);
+             for (int won : DataManager::Instance().Game().playerSkill.lastThreeTrys) text += text.empty() ? "" : ",", text += won ? "won" : "lost";
          return Value(text);
      }},
     {"configFetched", [] { return Value(OrlekConfig::GetConfigSuccess()); }},

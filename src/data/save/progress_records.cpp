@@ -10,14 +10,14 @@ void PlayerSkillForRenerateLevel::BeginTry() {
         list->resize(3);
         std::rotate(list->begin(), list->begin() + 1, list->end());
     }
-    wonBefore = std::exchange(lastThreeTrys.back(), 0);
-    boostersBefore = std::exchange(boosterUsed.back(), 0);
+    before = {std::exchange(lastThreeTrys.back(), 0), std::exchange(boosterUsed.back(), 0)};
 }
 
 PlayerSkillForRenerateLevel PlayerSkillForRenerateLevel::Finished() const {
+    if (!before) return *this;
     PlayerSkillForRenerateLevel finished = *this;
-    finished.lastThreeTrys = {wonBefore, lastThreeTrys[0], lastThreeTrys[1]};
-    finished.boosterUsed = {boostersBefore, boosterUsed[0], boosterUsed[1]};
+    finished.lastThreeTrys = {before->first, lastThreeTrys[0], lastThreeTrys[1]};
+    finished.boosterUsed = {before->second, boosterUsed[0], boosterUsed[1]};
     return finished;
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 // Records of single features inside the save record. The features own their meaning, the save their form.
+#include <optional>
+
 #include "engine/core/type.h"
 
 namespace talmo {
@@ -75,8 +77,9 @@ struct PlayerSkillForRenerateLevel {
     FIELD(std::vector<int>, lastThreeTrys) = {1, 1, 1};  // 1: won
     FIELD(std::vector<int>, boosterUsed) = {0, 0, 0};
 
-    // The one that made room for the latest start. Who judges the player looks at finished tries alone.
-    int wonBefore = 1, boostersBefore = 0;
+    // The one that made room for the try that runs, as {won, boosters}. Who judges the player looks at finished tries alone;
+    // after a restart of the app all three are.
+    std::optional<std::pair<int, int>> before;
     void BeginTry();
     PlayerSkillForRenerateLevel Finished() const;
 };

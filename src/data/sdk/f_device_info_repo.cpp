@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <cstdlib>
+#include <fstream>
 
 #include "data/config/build_constant.h"
 #include "engine/core/codec.h"
@@ -75,5 +76,17 @@ std::string Language() {
 }
 
 int DeviceMemory() { return int(std::int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE) >> 20); }
+
+// A graphics card tells its own memory; all others use the device's.
+int GraphicsMemory() {
+    std::error_code none;
+    std::int64_t most = 0;
+    for (const auto& card : std::filesystem::directory_iterator("/sys/class/drm", none)) {
+        std::int64_t bytes = 0;
+        std::ifstream(card.path() / "device/mem_info_vram_total") >> bytes;
+        most = std::max(most, bytes);
+    }
+    return most ? int(most >> 20) : DeviceMemory();
+}
 
 }  // namespace talmo::FDeviceInfoRepo

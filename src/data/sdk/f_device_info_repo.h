@@ -16,6 +16,7 @@ std::string DeviceOs();
 std::string Language();    // "English"
 std::string LanguageIso();  // "en"
 int DeviceMemory();        // MB
+int GraphicsMemory();      // MB
 
 // The phone's own services. Elsewhere the stand-in for its id is DeviceId(): two machines of one make are two
 // players.

@@ -5,6 +5,8 @@
 #include "data/config/game_config_service.h"
 #include "editor/checks/level_files.h"
 #include "editor/document/editor_items.h"
+#include "editor/document/shape_data.h"
+#include "engine/core/words.h"
 #include "foundation/text/split.h"
 #include "gameplay/hole/growth.h"
 
@@ -84,6 +86,8 @@ std::vector<int> NeededLevels(const LevelMapData& level, bool ofAllObjects) {
 
 ToolReport DebugMapFoodLevels(const ToolInput& input, bool ofAllObjects) {
     ToolReport report;
+    LevelConfig::Steps steps = SplitInts(input.items, ',');
+    if (steps.empty()) steps = LevelConfig::LevelExp();
     std::vector<std::pair<int, Least>> least;  // by hole level, in the order in which they come up
     for (const auto& [name, level, path] : ReadLevels<LevelMapData>(input.folder)) {
         if (!level || level->itemRequire.IsEmpty() || level->items.IsEmpty()) {
@@ -105,7 +109,7 @@ ToolReport DebugMapFoodLevels(const ToolInput& input, bool ofAllObjects) {
     for (const auto& [level, offer] : least) {
         const std::string step = std::to_string(level - 1) + " → " + std::to_string(level);
         report.text += step + "\t" + std::to_string(offer.exp) + "\t" + offer.level + "\n";
-        const int need = LevelConfig::GetTotalExpRequire(level - 1);
+        const int need = LevelConfig::GetTotalExpRequire(level - 1, steps);
         if (offer.exp < need) missing.push_back(WithValues("{0}\t thiếu {1}\t({2} - {3})", {step, std::to_string(need - offer.exp), std::to_string(need), std::to_string(offer.exp)}));
     }
     report.isSound = missing.empty();
@@ -114,9 +118,9 @@ ToolReport DebugMapFoodLevels(const ToolInput& input, bool ofAllObjects) {
     return report;
 }
 
-const LevelTool objectives("DebugMapFoodLevels", "whether the hole can grow enough for what levels ask for",
+const LevelTool objectives("DebugMapFoodLevels", "whether the hole can grow enough for what levels ask for, by the game's steps or others: 0,10,20",
                                [](const ToolInput& input) { return DebugMapFoodLevels(input, false); });
-const LevelTool allObjects("DebugMapFoodLevels_AllObjects", "whether the hole can grow enough for all food",
+const LevelTool allObjects("DebugMapFoodLevels_AllObjects", "the same for all food",
                                [](const ToolInput& input) { return DebugMapFoodLevels(input, true); });
 
 // --- Shapes -----------------------------------------------------------------------------------------
@@ -133,6 +137,21 @@ const LevelTool checkShape("CheckShape", "free shapes in the editor's files", []
     }
     return ToolReport{WithValues("Shape đã dùng ({0}): \n{1}\nLevel có dùng shape ({2}): \n{3}",
                              {std::to_string(shapes.size()), Join(shapes, "\n"), std::to_string(levels.size()), Join(levels, "\n")})};
+});
+
+const LevelTool synchronizeShape("SynchronizeShape", "free shapes in the editor's files, as the groups of shape2. with the same name", [](const ToolInput& input) {
+    ToolReport report;
+    for (const auto& [name, level, path] : ReadLevels<Editor_LevelMapData>(input.folder)) {
+        if (!level) continue;
+        for (const auto& placed : level->groupsDataNorm.shape) {
+            const ShapeDataV2* known = ShapeLibrary<ShapeDataV2>::Find(ReplacedAll(placed->id, "shape.", "shape2."));
+            if (!known) continue;
+            ShapeDataV2 shape = *known;
+            shape.SynchronizeShape(*placed);
+            report.text += name + ": " + placed->id + "\n" + Json::Write(shape.groupsDataNorm) + "\n";
+        }
+    }
+    return report;
 });
 
 }  // namespace

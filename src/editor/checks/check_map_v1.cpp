@@ -84,10 +84,14 @@ const LevelTool themes("GetThemeInLevelInfo", "the themes whose food each level 
     return report;
 });
 
-const LevelTool include("CheckMapIncludeItem", "how many of the given items each level has", [](const ToolInput& input) {
+ENUM(CheckMapVer1CopyType, None = -1, All = 0, LevelContain = 1, UsedItem = 2)
+
+const LevelTool include("CheckMapIncludeItem", "how many of the given items each level has; LevelContain, UsedItem or None among them: copies less", [](const ToolInput& input) {
     std::vector<std::pair<std::string, int>> totals;
+    auto copyType = CheckMapVer1CopyType::All;
     for (const std::string_view id : SplitFilled(input.items, ','))
-        if (std::ranges::find(totals, id, &std::pair<std::string, int>::first) == totals.end()) totals.emplace_back(id, 0);
+        if (const auto type = ParseEnum<CheckMapVer1CopyType>(id)) copyType = *type;
+        else if (std::ranges::find(totals, id, &std::pair<std::string, int>::first) == totals.end()) totals.emplace_back(id, 0);
     ToolReport report{"Danh sách levels chứa item:\nLevel"};
     for (const auto& [id, total] : totals) report.text += "\t" + id;
     for (const auto& [name, level, path] : ReadLevels<Level>(input.folder)) {
@@ -102,8 +106,11 @@ const LevelTool include("CheckMapIncludeItem", "how many of the given items each
     }
     std::ranges::reverse(totals);
     std::ranges::stable_sort(totals, std::greater(), &std::pair<std::string, int>::second);
-    report.text += "\n\nSố lượng item đã sử dụng:\n";
-    for (const auto& [id, total] : totals) report.text += id + "\t" + std::to_string(total) + "\n";
+    std::string used = "Số lượng item đã sử dụng:\n";
+    for (const auto& [id, total] : totals) used += id + "\t" + std::to_string(total) + "\n";
+    using enum CheckMapVer1CopyType;
+    if (copyType != All) report.copied = copyType == LevelContain ? report.text : copyType == UsedItem ? used : "";
+    report.text += "\n\n" + used;
     return report;
 });
 

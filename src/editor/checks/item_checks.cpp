@@ -11,17 +11,20 @@
 namespace talmo {
 namespace {
 
-const LevelTool missing("CheckMissingIndex", "numbers of food that no item has", [](const ToolInput& input) {
+// "1-40,7": from which number to which, then those that need not be there.
+const LevelTool missing("CheckMissingIndex", "numbers of food that no item has: FROM-TO,EXCEPT,EXCEPT", [](const ToolInput& input) {
     std::set<int> numbers;
     for (const std::string& id : EditorItems::Items()) {
         bool ok;
         const int number = DataService::GetItemType(id, ok);
         if (ok && DataService::IsFood(id)) numbers.insert(number);
     }
-    const int last = *numbers.rbegin();
-    for (const int left : SplitInts(input.items, ',')) numbers.insert(left);  // those that need not be there
+    int first = *numbers.begin(), last = *numbers.rbegin();
+    for (const std::string& part : Chosen(input))
+        if (const auto ends = SplitInts(part, '-'); ends.size() == 2) first = ends[0], last = ends[1];
+        else numbers.insert(ends.begin(), ends.end());
     std::vector<std::string> gaps;
-    for (int number = *numbers.begin(); number <= last; ++number)
+    for (int number = first; number <= last; ++number)
         if (!numbers.contains(number)) gaps.push_back(std::to_string(number));
     return ToolReport{gaps.empty() ? "Wonderful" : "Missing Indices: " + Join(gaps, ", "), gaps.empty()};
 });

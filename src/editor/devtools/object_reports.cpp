@@ -1,5 +1,6 @@
 // What an object tree is made of: the template that is named first, or the open scene.
 #include "editor/checks/level_files.h"
+#include "engine/core/language.h"
 #include "engine/core/scene.h"
 #include "engine/core/templates.h"
 #include "engine/motion/figure.h"
@@ -53,6 +54,21 @@ const LevelTool texts("LogText", "the texts of a template: its name, then what t
             if (wanted.empty() || std::ranges::any_of(wanted, [&](const std::string& part) { return words.find(UpperCase(part)) != words.npos; }))
                 report.text += Line(text->Owner().name, text->text);
         }
+    return report;
+});
+
+const LevelTool localize("LogLocalize", "the terms by which a template (its name) or the open scene is translated", [](const ToolInput& input) {
+    const Language::Offered &before = Language::Now(), &terms = *Language::Find("Terms");
+    ToolReport report{TitleStr("Words")};
+    const std::vector<GameObject*> roots = Roots(input);
+    Language::Set(terms);
+    for (GameObject* root : roots)
+        for (const Text* text : root->GetComponentsInChildren<Text>(true)) {
+            Words term = text->text;
+            term.Follow();
+            if (term != text->text) report.text += Line(text->Owner().name, term);
+        }
+    Language::Set(before);
     return report;
 });
 

@@ -42,6 +42,25 @@ std::vector<ItemTransformData> ShapeData::LayOut(const ItemGroupDataBase& group)
     return items;
 }
 
+void ShapeDataV2::SynchronizeShape(const ItemGroupDataShapeNorm& placed) {
+    const Vec3 angles = placed.GetRotationEuler();
+    const Quat parentTurn = EulerToQuat({0, placed.yParentRotationEuler, 0}), turn = EulerToQuat(angles);
+    const auto within360 = [](float angle) { return angle - 360 * std::floor(angle / 360); };
+    groupsDataNorm.CopyGroups();
+    for (auto& inner : groupsDataNorm.shape) inner = std::make_shared<ItemGroupDataShapeNorm>(*inner);
+    for (const auto& group : groupsDataNorm.ToDataNormList()) {
+        if (!group->IsReadable()) {
+            Log::Error("A group of " + id + " can't be placed: " + group->ToJson());
+            continue;
+        }
+        const Vec3 turned = group->GetRotationEuler() + angles;
+        group->SetNewValue(placed.GetPositionCenter() + turn * (parentTurn * group->GetPositionCenter()),
+                           {within360(turned.x), within360(turned.y), within360(turned.z)}, placed.GetScale());
+        group->yParentRotationEuler = within360(group->yParentRotationEuler + angles.y);
+        if (angles.x != 0 || angles.z != 0) Log::Error("HUHUHUHUHU " + std::to_string(angles.x) + ", " + std::to_string(angles.z));
+    }
+}
+
 template <class Shape>
 std::vector<std::filesystem::path> ShapeLibrary<Shape>::Files() {
     std::vector<std::filesystem::path> files;

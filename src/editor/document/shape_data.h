@@ -29,6 +29,8 @@ struct ShapeDataV2 {
     FIELD(GroupsDataNorm, groupsDataNorm);
 
     void NormalizeItemIdByConfig() { groupsDataNorm.NormalizeItemIdByConfig(); }
+    // Its groups lie where that free shape lies, turned and sized like it.
+    void SynchronizeShape(const ItemGroupDataShapeNorm& placed);
 };
 
 // The shapes of the data folder that have been read.

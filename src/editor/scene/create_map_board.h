@@ -31,6 +31,7 @@ class CreateMapBoard : public Singleton<CreateMapBoard> {
     FIELD(Ref<GameObject>, frame);        // below each group that is edited or in the grouping
     FIELD(Ref<GameObject>, selection);    // the frame that the mouse draws, 1 x 1
     FIELD(Ref<GameObject>, hole);         // where it starts
+    FIELD(Ref<GameObject>, centerPoint);  // marks the middle of the ground
 
     using Group = CreateMapData::Group;
 

@@ -37,9 +37,9 @@ void Tell(const std::string& message) { CreateMapPopup::Instance().OnShow("CẢN
 
 void CreateMapTool_TestPlaying::OnUpdate() {
     whilePlaying->SetActive(Scenes::ActiveName() != kEditor);
-    // 1 to 9: how fast the game runs. The editor's own keys come first, unless ` is held.
-    const bool isSpeed = whilePlaying->IsActive() || Input::IsKeyDown(Key::Backquote);
-    for (int digit = 1; digit <= 9 && isSpeed; ++digit)
+    if (Input::KeyWentDown(Key::Backquote)) changeTimeScaleMode = true;
+    if (Input::KeyWentUp(Key::Backquote)) changeTimeScaleMode = false;
+    for (int digit = 1; digit <= 9 && (whilePlaying->IsActive() || changeTimeScaleMode); ++digit)
         if (Input::KeyWentDown(Key(int(Key::Digit0) + digit))) return Time::SetScale(float(digit));
 }
 
@@ -71,6 +71,7 @@ Task CreateMapTool_TestPlaying::IELoadPlayScene(int level) {
 void CreateMapTool_TestPlaying::ChangeToEditScene() {
     StopAllTasks();
     Time::SetScale(1);
+    changeTimeScaleMode = false;
     PauseController::ResetAllPauseProperties();
     AppShell::playOrStopMusic(false);
     CoverLoadingPopup::Instance().Owner().SetActive(false);

@@ -12,6 +12,7 @@ class CreateMapTool_TestPlaying : public SingletonDontDestroy<CreateMapTool_Test
     void ChangeToPlayScene();  // asks first whether to save
     void ChangeToEditScene();
     OPERATION(ChangeToEditScene);
+    bool changeTimeScaleMode = false;  // on the editor's screen, 1 to 9 set the speed only while this is on
 
 protected:
     void OnUpdate() override;

@@ -31,14 +31,15 @@ void DeveloperPanel::ShowHide() {
 void DeveloperPanel::Run(const LevelTool& chosen) {
     const auto folder = std::filesystem::path(CreateMapService::GetDirectoryPath()).parent_path();
     std::filesystem::create_directories(folder);
-    std::string text;
+    ToolReport told;
     try {
-        text = chosen.run({folder, items->text}).text;
+        told = chosen.run({folder, items->text});
     } catch (const std::exception& error) {  // such as an item that isn't there
-        text = error.what();
+        told.text = error.what();
     }
+    const std::string& text = told.text;
     Log::Error(text);
-    CoreExtensions::CopyToClipboard(text);
+    if (const std::string copied = told.copied.value_or(text); !copied.empty()) CoreExtensions::CopyToClipboard(copied);
     constexpr int kMostShown = 6000;  // characters; all of it is in the log and on the clipboard
     report->text = std::string("<b>") + chosen.name + "</b>: " + chosen.purpose + "\n\n" + CoreExtensions::TruncateWithDots(text, kMostShown);
 }

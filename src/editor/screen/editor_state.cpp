@@ -5,6 +5,7 @@
 #include "editor/checks/hole_sizes.h"
 #include "editor/document/experience_check.h"
 #include "editor/scene/create_map_tool_manager.h"
+#include "editor/scene/create_map_tool_test_playing.h"
 #include "editor/scene/unsaved_work.h"
 #include "engine/core/time.h"
 #include "engine/script/state.h"
@@ -81,11 +82,13 @@ Value Read() {
     ReadExperience(now, data);
     now["editing"] = selection.EditingGroup() ? NameOf(selection.EditTypeOf(*selection.EditingGroup())) : "None";
     now["moving"] = selection.IsEditingGrouping();
+    now["speedKeys"] = !CreateMapTool_TestPlaying::IsNull() && CreateMapTool_TestPlaying::Instance().changeTimeScaleMode;
     now["sizes"] = CreateMap_ZaduConfig::IsShown;
     if (!CreateMapToolManager::IsNullUnchecked()) {
         const Vec3 ground = CreateMapToolManager::Instance().Pointer().ground;
         now["x"] = Decimals(ground.x);
         now["z"] = Decimals(ground.z);
+        now["center"] = CreateMapBoard::Instance().centerPoint->IsActive();
         now["hole"] = CreateMapBoard::Instance().ShowsHole;
         ReadOverlaps(now, CreateMapBoard::Instance().overlaps, data);
     }

@@ -3,6 +3,7 @@
 #include "editor/checks/hole_sizes.h"
 #include "editor/scene/create_map_camera.h"
 #include "editor/scene/create_map_popup.h"
+#include "editor/scene/ui_interacting.h"
 #include "editor/screen/create_map_exp_popup.h"
 #include "engine/core/scene.h"
 #include "foundation/common/core_extensions.h"
@@ -86,7 +87,20 @@ void UI_CreateMap::OnMoveGroupingClick() {
     else Selection().StartWorldSpaceEditGrouping();
 }
 
-void UI_CreateMap::OnGoToCenterPointClick() { CreateMapCamera::Instance().LookAtBoard(); }
+void UI_CreateMap::OnUpdate() {
+    if (uiField) uiField->alpha = CreateMap_UIInteracting::IsInteracting() ? 1 : 0.5f;
+}
+
+void UI_CreateMap::OnGoToCenterPointClick() {
+    GameObject& marker = *CreateMapBoard::Instance().centerPoint;
+    marker.SetActive(!marker.IsActive());
+    if (marker.IsActive()) CreateMapCamera::Instance().LookAt(marker.Position());
+}
+
+void UI_CreateMap::OnChangeTimeScaleModeClick() {
+    bool& isOn = CreateMapTool_TestPlaying::Instance().changeTimeScaleMode;
+    isOn = !isOn;
+}
 
 void UI_CreateMap::OnCheckExpClick() { CreateMapExpPopup::Instance().ShowHide(); }
 

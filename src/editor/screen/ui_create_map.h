@@ -5,12 +5,14 @@
 #include "editor/scene/create_map_tool_test_playing.h"
 #include "editor/screen/create_map_export_shape_popup.h"
 #include "editor/screen/developer_panel.h"
+#include "engine/ui/group.h"
 #include "engine/ui/text_field.h"
 
 namespace talmo {
 
 class UI_CreateMap : public Component {
     COMPONENT(UI_CreateMap, Component);
+    FIELD(Ref<Group>, uiField);  // half transparent while the mouse works on the board
 
     // --- Top
     void OnSaveClick() { CreateMapToolManager::Instance().SaveData(); }
@@ -49,6 +51,7 @@ class UI_CreateMap : public Component {
     OPERATION(ExportShape);
     void OnDeleteGroupingClick() { Selection().DeleteGrouping(); }
     void OnGoToCenterPointClick();
+    void OnChangeTimeScaleModeClick();
     void OnShowHideZaduRoundClick();
     void OnShowHideSizesClick();  // of the hole at each of its levels
     void OnCheckExpClick();
@@ -61,8 +64,12 @@ class UI_CreateMap : public Component {
     OPERATION(OnDuplicateGroupingClick);
     OPERATION(OnDeleteGroupingClick);
     OPERATION(OnGoToCenterPointClick);
+    OPERATION(OnChangeTimeScaleModeClick);
     OPERATION(OnShowHideZaduRoundClick);
     OPERATION(OnShowHideSizesClick);
+
+protected:
+    void OnUpdate() override;
 
 private:
     static CreateMapData& Data() { return CreateMapData::Instance(); }

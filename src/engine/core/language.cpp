@@ -9,7 +9,7 @@
 namespace talmo::Language {
 namespace {
 
-ENUM(MadeUp, No, LongWords, RightToLeft)
+ENUM(MadeUp, No, LongWords, RightToLeft, Terms)
 
 using Group = Dict<std::string>;
 using Groups = Dict<Group>;
@@ -79,11 +79,13 @@ Change ChangeOf(MadeUp madeUp) {
 struct Table {
     const Offered* language;
     Change change;  // of a made-up one
+    bool showsTerms;
     std::unordered_map<std::string, std::string> terms;
 
     explicit Table(const Offered& offered) : language(&offered) {
         const LanguageFile file = Read(offered.name);
         change = ChangeOf(file.madeUp);
+        showsTerms = file.madeUp == MadeUp::Terms;
         for (const auto& [group, texts] : (change ? Read("English") : file).terms)
             for (const auto& [term, text] : texts) terms[group + '/' + term] = change ? MakeUp(text, change) : text;
     }
@@ -139,6 +141,7 @@ int TimesChanged() { return timesChanged; }
 
 std::optional<std::string> Translation(std::string_view term, std::string_view english) {
     const Table& table = Current();
+    if (table.showsTerms) return std::string(term);
     if (const auto found = table.terms.find(std::string(term)); found != table.terms.end()) return found->second;
     return table.change ? std::optional(MakeUp(english, table.change)) : std::nullopt;
 }

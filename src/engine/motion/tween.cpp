@@ -265,7 +265,6 @@ void Tween::Seek(float seconds) {
 }
 bool Tween::IsActive() const { return node_ && !node_->HasEnded() && !node_->IsComplete(); }
 bool Tween::IsPlaying() const { return IsActive() && !node_->paused; }
-float Tween::Elapsed() const { return node_ ? float(node_->Position()) : 0; }
 float Tween::Duration() const { return node_ ? float(node_->Total()) : 0; }
 
 Tween::operator Waiting() const {

@@ -174,7 +174,6 @@ public:
     void Seek(float seconds);                    // from its start, delay included
     bool IsActive() const;                       // also while paused
     bool IsPlaying() const;                      // active and not paused
-    float Elapsed() const;
     float Duration() const;                      // with delay and loops; infinite when it loops forever
     operator Waiting() const;                    // co_await waits for its end
 

@@ -112,12 +112,6 @@ Pixels Camera::Photograph(int width, int height) const {
     return target.ReadPixels();
 }
 
-bool Camera::SavePhotograph(const std::filesystem::path& png, int width, int height) const {
-    Pixels picture = Photograph(width, height);
-    picture.Unpremultiply();
-    return picture.SavePng(png);
-}
-
 // --- FollowCamera
 
 void FollowCamera::OnEnable() {

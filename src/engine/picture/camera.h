@@ -53,7 +53,6 @@ class Camera final : public Component {
 
     // What it sees, drawn into a picture of its own. The background counts as transparent.
     Pixels Photograph(int width, int height) const;
-    bool SavePhotograph(const std::filesystem::path& png, int width, int height) const;
     void DrawInto(RenderTarget& target, const Color& background) const;
 
 protected:

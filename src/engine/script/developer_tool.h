@@ -6,6 +6,7 @@
 //
 // Without its arguments it says so with std::invalid_argument.
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -14,6 +15,7 @@ namespace talmo {
 struct ToolReport {
     std::string text;
     bool isSound = true;  // false: something is to be mended
+    std::optional<std::string> copied;  // what the editor copies in place of the text
 };
 
 class DeveloperTool {

@@ -39,8 +39,6 @@ void Box::Draw(Painter& painter) {
     painter.Box(area, own, color, grey, sunk);
 }
 
-void Image::SetNativeSize() { GetRect().SetSize(sprite.Size()); }
-
 Vec2 Image::PreferredSize(float) { return sprite ? sprite.Size() : Vec2(-1); }
 
 void Image::Draw(Painter& painter) {

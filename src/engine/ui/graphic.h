@@ -61,7 +61,6 @@ class Image final : public Graphic {
     FIELD(float, shine) = -1;      // place of a band of light that runs over the picture, 0 to 1
     FIELD(bool, glowing) = false;  // adds its light to what lies behind
 
-    void SetNativeSize();
 
     Vec2 PreferredSize(float width) override;
     void Draw(Painter& painter) override;

@@ -20,7 +20,6 @@ public:
     std::size_t SelectionEnd() const { return std::max(now_.caret, now_.anchor); }
     bool HasSelection() const { return now_.caret != now_.anchor; }
     std::string Selected() const;
-    const std::vector<std::size_t>& Stops() const { return stops_; }  // where the cursor may stand
 
     // From outside: what was written before can't be brought back.
     void SetText(std::string_view text, int maxLength = 0);

@@ -15,7 +15,7 @@ constexpr std::pair<SDL_Keycode, Key> kKeys[] = {
     {SDLK_HOME, Key::Home}, {SDLK_END, Key::End}, {SDLK_LSHIFT, Key::Shift}, {SDLK_RSHIFT, Key::Shift},
     {SDLK_LCTRL, Key::Control}, {SDLK_RCTRL, Key::Control}, {SDLK_LALT, Key::Alt}, {SDLK_RALT, Key::Alt},
     {SDLK_MINUS, Key::Minus}, {SDLK_KP_MINUS, Key::Minus}, {SDLK_PLUS, Key::Plus}, {SDLK_EQUALS, Key::Plus},
-    {SDLK_KP_PLUS, Key::Plus}, {SDLK_BACKQUOTE, Key::Backquote}};
+    {SDLK_KP_PLUS, Key::Plus}, {SDLK_KP_0, Key::Digit0}, {SDLK_BACKQUOTE, Key::Backquote}};
 
 Key KeyOf(const SDL_Keysym& pressed) {
     const SDL_Keycode code = pressed.sym;
@@ -23,7 +23,7 @@ Key KeyOf(const SDL_Keysym& pressed) {
         return code >= first && code <= last ? Key(int(key) + code - first) : Key::None;
     };
     for (const Key key : {inRow(SDLK_a, SDLK_z, Key::A), inRow(SDLK_0, SDLK_9, Key::Digit0),
-                          inRow(SDLK_F1, SDLK_F12, Key::F1)})
+                          inRow(SDLK_KP_1, SDLK_KP_9, Key::Digit1), inRow(SDLK_F1, SDLK_F12, Key::F1)})
         if (key != Key::None) return key;
     for (const auto& [from, key] : kKeys)
         if (from == code) return key;

@@ -2,6 +2,7 @@
 
 #include "app/countdowns/time_count_down_format_dhm.h"
 #include "app/downloads/resource_manager.h"
+#include "app/localization/texts.h"
 #include "app/popups/popups_loader.h"
 #include "app/rewards/milestones.h"
 #include "data/save/data_manager.h"
@@ -14,6 +15,7 @@
 namespace talmo {
 
 DESCRIBE(GoldenTreasureItemNeededImage)
+DESCRIBE(GoldenTreasureLock)
 DESCRIBE(GoldenTreasurePopup)
 DESCRIBE(GoldenTreasureGuide)
 
@@ -40,6 +42,8 @@ void GoldenTreasureItemNeededImage::OnEnable() {
         if (self) self->GetComponent<Image>()->sprite = picture;
     });
 }
+
+void GoldenTreasureLock::OnEnable() { lockTmp->text = ZeroZuzirizo_Inventory::UnlockAtLevelX(Treasure::LevelUnlock()); }
 
 // --- The ladder -------------------------------------------------------------------------------------
 

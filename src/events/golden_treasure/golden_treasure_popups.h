@@ -17,6 +17,15 @@ protected:
     void OnEnable() override;
 };
 
+// On the bar before its level.
+class GoldenTreasureLock : public Component {
+    COMPONENT(GoldenTreasureLock, Component);
+    FIELD(Ref<Text>, lockTmp);
+
+protected:
+    void OnEnable() override;
+};
+
 // All milestones of the edition.
 class GoldenTreasurePopup : public InGamePopupBase {
     COMPONENT(GoldenTreasurePopup, InGamePopupBase);

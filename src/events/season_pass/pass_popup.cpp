@@ -214,6 +214,7 @@ void QuorellPassPopup::ShowSelecting() {
 }
 
 void QuorellPassPopup::OnTap(QuorellPassReward& cell) {
+    noticing_.Complete();  // what was said of another cell goes
     const bool isGolden = QuorellPass::Data().IsGolden();
     if (cell.Status() == QuorellPassStatus::Completed) return ClaimCell(cell);
     if (cell.isPremium && cell.Tier() == 0) return OnActiveClick();

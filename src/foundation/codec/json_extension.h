@@ -10,7 +10,6 @@ namespace talmo {
 class FloatRoundConverter {
 public:
     constexpr explicit FloatRoundConverter(int decimalPlaces) : decimalPlaces_(decimalPlaces) {}
-    static constexpr bool CanRead = false;
 
     Value WriteJson(std::optional<double> value) const;
     [[noreturn]] double ReadJson(const Value& value) const;

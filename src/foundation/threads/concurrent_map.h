@@ -21,10 +21,6 @@ public:
         std::shared_lock lock(mutex_);
         return map_.contains(key);
     }
-    bool TryAdd(const K& key, V value) {
-        std::unique_lock lock(mutex_);
-        return map_.try_emplace(key, std::move(value)).second;
-    }
     void Set(const K& key, V value) {
         std::unique_lock lock(mutex_);
         map_.insert_or_assign(key, std::move(value));

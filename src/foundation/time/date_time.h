@@ -69,7 +69,6 @@ public:
     int Hour() const { return TimeOfDay().Hours(); }
     int Minute() const { return TimeOfDay().Minutes(); }
     int Second() const { return TimeOfDay().Seconds(); }
-    int Millisecond() const { return TimeOfDay().Milliseconds(); }
     int DayOfYear() const;
     talmo::DayOfWeek GetDayOfWeek() const { return talmo::DayOfWeek((ticks_ / TimeSpan::kDay + 1) % 7); }
     TimeSpan TimeOfDay() const { return {ticks_ % TimeSpan::kDay}; }

@@ -19,7 +19,9 @@ constexpr int kOverAll = 30'000;
 void FPSDisplay::OnCreate() {
     KeepAcrossScenes(Owner());
     GameObject* screen = GameObject::Create("FPS", &Owner());
-    screen->AddComponent<Canvas>()->order = kOverAll;
+    auto* canvas = screen->AddComponent<Canvas>();
+    canvas->sortingLayer = "Top";
+    canvas->order = kOverAll;
     label_ = GameObject::Create("Label", screen)->AddComponent<Text>();
     label_->color = {0, 0, 0, 0.75f};
     label_->align = TextAlign::Left;

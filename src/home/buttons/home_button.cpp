@@ -115,8 +115,7 @@ void HomeButton::OnClick() {
 void HomeButton::TellUnlockLevel() {
     const EventButton& look = event_->button;
     const int level = event_->UnlockLevel();
-    if (look.openLocked) look.openLocked();
-    else if (look.lockedGround) Popups::Get<EventUnlockPopup>().InitAndShow(*event_, *look.lockedGround, level);
+    if (look.lockedGround) Popups::Get<EventUnlockPopup>().InitAndShow(*event_, *look.lockedGround, level);
     else Notify::Instance().UnlockAtLevel(level);
 }
 

@@ -100,6 +100,16 @@ void FlowMenuActionController::Serve() {
     NextAction();
 }
 
+void FlowMenuActionController::LogAll(const std::string& label) const {
+    if (std::ranges::all_of(queues_, [](const auto& queue) { return queue.empty(); })) return Log::Info(label + "\nAction queue is empty");
+    std::string text = label + "\n===== ACTION QUEUE CONTENTS =====\n";
+    for (std::size_t turn = 0; turn < queues_.size(); ++turn) {
+        text += "▶ " + std::string(NameOf(HomeTurn(turn))) + ":\n" + (queues_[turn].empty() ? "   (Empty)\n" : "");
+        for (const Waiting& one : queues_[turn]) text += "     • " + one.popup.name + ":\n";
+    }
+    Log::Info(text);
+}
+
 void FlowMenuActionController::EndVisit() {
     ++visit_;
     waitsForNews_ = false;

@@ -23,6 +23,7 @@ class FlowMenuActionController : public Component {
     static inline bool InFlow = false;  // something of the queue plays
 
     void StartFlowActions();
+    void LogAll(const std::string& label) const;  // what still waits
     void EndVisit();  // the player leaves: what would have followed doesn't come
 
 protected:

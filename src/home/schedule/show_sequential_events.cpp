@@ -43,7 +43,6 @@ SeqEventConfig::Values SeqEventConfig::Get() {
     return values;
 }
 
-int ShowSeqEventsController::GamePlayed() { return gamePlayed; }
 void ShowSeqEventsController::IncreaseGamePlayed() { ++gamePlayed; }
 
 int ShowSeqEventsController::MaxEventsDisplay() {

@@ -24,7 +24,6 @@ public:
 };
 
 namespace ShowSeqEventsController {
-int GamePlayed();  // levels won since the app started
 void IncreaseGamePlayed();
 int MaxEventsDisplay();
 }  // namespace ShowSeqEventsController

@@ -180,12 +180,16 @@ void CheckVersionLevelMono::CheckVersion() {
         Preferences::SetInt(kVersionOfLevel, BuildConstant::versionOfLevel);
     }
 
+    AskForLevels("None");
+}
+
+void CheckVersionLevelMono::AskForLevels(const std::string& abLevelsValue) {
     CSCheckAllLevels check;
     check.map_version = BuildConstant::MapDataVersionFinal();
     check.original_version = BuildConstant::versionOfLevel;
     check.max_level_get_from_server = GetMaxLevelsFromServer();
     check.md5_text_levels = Preferences::GetText("MD5_TEXT_LEVELS");
-    check.ab_levels_value = "None";
+    check.ab_levels_value = abLevelsValue;
     check.user_type = OrlekConfig::Instance<GameConfig>().USER_TYPE;
     check.Send();
 }

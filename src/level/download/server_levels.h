@@ -74,6 +74,7 @@ class CheckVersionLevelMono : public Component {
     COMPONENT(CheckVersionLevelMono, Component);
 
     static void CheckVersion();
+    static void AskForLevels(const std::string& abLevelsValue);  // which the server has and the device lacks
     static void ClearLevelData();
     static int CountItemInFolder(const std::string& folder);
     static int GetMaxLevelsFromServer();

@@ -118,11 +118,6 @@ void AvatarPictures::Load(const Object& view, int code, const std::string& addre
     Start(view, code, address, std::move(show));
 }
 
-void AvatarPictures::LoadOwn(const Object& view, Show show) {
-    auto& player = DataManager::Instance();
-    Load(view, player.User().code, player.User().avatar_url, std::move(show));
-}
-
 void AvatarPictures::FetchOwnAnew() { fetchOwnAnew = true; }
 
 void AvatarPictures::Forget(int code) {

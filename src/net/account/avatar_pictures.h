@@ -18,7 +18,6 @@ namespace AvatarPictures {
 // It is called no more when its view is destroyed or has asked for another picture.
 using Show = std::function<void(const Sprite& picture)>;
 void Load(const Object& view, int code, const std::string& address, Show show);
-void LoadOwn(const Object& view, Show show);
 void Cancel(const Object& view);  // it shows something else now
 void FetchOwnAnew();  // at the next load; the profile's picture has changed
 void Forget(int code);

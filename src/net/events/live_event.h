@@ -71,7 +71,6 @@ struct EventButton {
     std::string popup;                              // lies in a bundle, which a tap downloads before it opens
     std::function<void()> onTimeUp;                 // the countdown has ended
     std::optional<UnlockGround> lockedGround;       // a tap before the unlock level; without one a toast names the level
-    std::function<void()> openLocked;               // where it does something else
     std::string view = "home/event_button";         // a template with a HomeButton
     bool waitsForItsTurn = true;                    // still locked, it shows only as the next one that opens; daily gift,
                                                     // season pass and endless treasure show always

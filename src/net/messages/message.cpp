@@ -22,12 +22,6 @@ bool FClientManager::Add(std::string_view event, Make make) {
     return true;
 }
 
-std::vector<std::string> FClientManager::GetEvents() {
-    std::vector<std::string> events;
-    for (const auto& [event, make] : Known()) events.push_back(event);
-    return events;
-}
-
 std::unique_ptr<SCMessage> FClientManager::Read(std::string_view event, const Value& body) {
     auto known = Known().find(event);
     if (known == Known().end()) return nullptr;

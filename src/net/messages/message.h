@@ -69,7 +69,6 @@ public:
     using Make = std::unique_ptr<SCMessage> (*)();
 
     static bool Add(std::string_view event, Make make);
-    static std::vector<std::string> GetEvents();
     // Null when nobody registered the event. Throws when the body does not fit the record.
     static std::unique_ptr<SCMessage> Read(std::string_view event, const Value& body);
 };

@@ -9,14 +9,14 @@ namespace talmo {
 struct CsLevelReady : CSMessageWaitLoginSuccess {
     MESSAGE(CsLevelReady, CSMessageWaitLoginSuccess, "cs_level_ready")
     FIELD(int, level) = 0;
-    FIELD(std::string, md5LevelData);  // Md5Utils::GetMd5First5Char of the level's text
+    FIELD(std::optional<std::string>, md5LevelData);  // Md5Utils::GetMd5First5Char of the level's text
     FIELD(std::optional<std::string>, levelParam);
 };
 
 struct CsLevelStart : CSMessageWaitLoginSuccess {
     MESSAGE(CsLevelStart, CSMessageWaitLoginSuccess, "cs_level_start")
     FIELD(int, level) = 0;
-    FIELD(std::string, md5LevelData);
+    FIELD(std::optional<std::string>, md5LevelData);
     FIELD(std::optional<std::string>, levelParam);
     FIELD(std::shared_ptr<LevelCustomRuntimeInfo>, levelCustomInfo);
 };
@@ -30,7 +30,7 @@ struct CSCompleteLevel : CSMessage {
 
 struct CsLevelVerifyReq : CSMessageWaitLoginSuccess {
     MESSAGE(CsLevelVerifyReq, CSMessageWaitLoginSuccess, "cs_level_verify_req")
-    FIELD(std::string, md5LevelData);
+    FIELD(std::optional<std::string>, md5LevelData);
 };
 
 struct ScLevelVerifyRsp : SCMessage {
@@ -63,8 +63,8 @@ struct ScLevelDataReq : SCMessage {
 struct CsLevelDataRsp : CSMessage {
     MESSAGE(CsLevelDataRsp, CSMessage, "cs_level_data_rsp")
     FIELD(int, level) = 0;
-    FIELD(std::string, levelData);
-    FIELD(std::string, levelParam);
+    FIELD(std::optional<std::string>, levelData);
+    FIELD(std::optional<std::string>, levelParam);
     FIELD(int, levelDifficulty) = 0;
 };
 

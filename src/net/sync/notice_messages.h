@@ -31,7 +31,7 @@ struct CSLeftRoom : CSMessageWaitLoginSuccess {
 };
 struct CSChat : CSMessageWaitLoginSuccess {
     MESSAGE(CSChat, CSMessageWaitLoginSuccess, "c0.3")
-    FIELD(std::string, t);
+    FIELD(std::optional<std::string>, t);
 };
 struct SCChat : SCMessage {
     SERVER_MESSAGE(SCChat, "s0.3")

@@ -14,7 +14,8 @@ struct ThemeInfo {
     FIELD(Sprite, sprite);
     FIELD(ContentName<BoxStyleNames>, sky);   // the collection shows it as a small landscape
     FIELD(ContentName<BoxStyleNames>, land);
-    FIELD(std::vector<Sprite>, pictures);
+    FIELD(std::vector<Sprite>, pictures);     // its tree, what lies around, and what passes in the distance
+    FIELD(Color, sea){0, 0, 0, 0};            // where there is one behind the land
     FIELD(int, levelUnlock) = 0;
     FIELD(bool, comingSoon) = true;
 

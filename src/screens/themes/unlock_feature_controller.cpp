@@ -77,6 +77,7 @@ void NewFeaturePopup::Init(int theme) {
     land->style = info->land;
     for (const auto& tree : trees) tree->sprite = info->pictures.at(0);
     for (std::size_t i = 0; i < things.size(); ++i) things[i]->sprite = info->pictures.at(i + 1);
+    sea->color = info->sea;
     nameTmp->text = ZeroZuzirizo_Inventory::ThemeName(info->name);
 }
 void NewFeaturePopup::ShowSample() {

@@ -31,6 +31,7 @@ class NewFeaturePopup : public InGamePopupBase {
     static constexpr std::string_view File = "NewFeature Popup";
     FIELD(Ref<Box>, sky);
     FIELD(Ref<Box>, land);
+    FIELD(Ref<Graphic>, sea);
     FIELD(std::vector<Ref<Image>>, trees);   // the theme's first picture
     FIELD(std::vector<Ref<Image>>, things);  // the others
     FIELD(Ref<Text>, nameTmp);

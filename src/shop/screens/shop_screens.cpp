@@ -3,6 +3,7 @@
 #include "app/counters/counters.h"
 #include "app/popups/popups_loader.h"
 #include "engine/core/templates.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
 #include "services/ads/ads_manager.h"
 #include "shop/offers/free_coins.h"
@@ -74,6 +75,22 @@ void IAPShopController::Build() {
 
     btnMoreOffer->SetActive(!isFull);
     dotNotice->SetActive(FreeCoins::CanClaim());
+    fillsRoom_.Stop();
+    fillsRoom_ = StartTask(FillRoom());
+}
+
+// On a tall screen the few cards of the short shop grow, before they have slid into sight.
+Task IAPShopController::FillRoom() {
+    constexpr float kMost = 1.3f;
+    float& coinHeight = coins->GetComponent<GridLayout>()->cell.y;
+    if (coinHeight_ == 0) coinHeight_ = coinHeight;
+    coinHeight = coinHeight_;
+    if (isFull) co_return;
+    co_await NextFrame();
+    const float share = std::clamp(Rect::Of(Owner())->Height() / scrollRect->content->Height(), 1.0f, kMost);
+    coinHeight *= share;
+    for (GameObject* place : {offers.Get(), bundles.Get()})
+        for (GameObject* card : place->Children()) Rect::Of(*card)->size.y *= share;
 }
 
 void IAPShopController::ShowFullShop() {

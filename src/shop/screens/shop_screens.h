@@ -36,11 +36,14 @@ protected:
 
 private:
     void Build();
+    Task FillRoom();
     int GetMaxBundleCount() const;
     GameObject& Add(const std::string& view, GameObject& place);
     void AddPack(const std::string& view, GameObject& place, const Product& product);
 
     Tween showSeq_;
+    TaskHandle fillsRoom_;
+    float coinHeight_ = 0;  // of a card, as drawn
     int cards_ = 0;  // of this show
     std::set<std::string> seen_;  // products, since the player came
 };

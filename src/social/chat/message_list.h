@@ -29,7 +29,6 @@ class MessageList : public Component {
     void Clear();
     void ShowEnd(bool atOnce);
     TeamMessageUIBase* ViewOf(std::size_t place) const { return place < rows_.size() ? rows_[place].view.Get() : nullptr; }
-    bool IsAtEnd() const { return isAtEnd_; }
     float RoomAbove();  // from the view's upper edge to the oldest message
 
 protected:

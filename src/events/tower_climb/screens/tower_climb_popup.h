@@ -99,7 +99,6 @@ private:
 
     void OnGetDataSuccess() { hasNewData_ = true; }  // taken once the climb is over and nothing lies over the tower
     void ShowData();
-    void OnGuideSeen();
     void OnKnockOuted();
     void CheckAndClaimValidRewardAtStart(Step onComplete);
     void OnRewardClaimed();

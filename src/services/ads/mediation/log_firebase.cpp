@@ -9,11 +9,6 @@
 namespace talmo::LogFirebase {
 namespace {
 
-constexpr std::string_view kTachiV2 = "total_value_tachi_v2";
-constexpr std::string_view kBambo = "total_value_bambo";
-constexpr std::string_view kTachiV3 = "total_value_tachi_v3";
-constexpr std::string_view kTriggered = "triggered_keys_tachi_v3";
-
 void Tell(const std::string& event, double value) {
     Value::Map values;
     values["value"] = value;

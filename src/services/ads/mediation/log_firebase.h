@@ -31,6 +31,10 @@ struct TachiV3Data {
 
 namespace LogFirebase {
 
+// Where the preferences keep what was counted.
+inline constexpr std::string_view kTachiV2 = "total_value_tachi_v2", kBambo = "total_value_bambo",
+                                  kTachiV3 = "total_value_tachi_v3", kTriggered = "triggered_keys_tachi_v3";
+
 void AddValue(double revenue);  // of one ad that is no banner, in dollars
 
 void AddValueTachiV2(double revenue);

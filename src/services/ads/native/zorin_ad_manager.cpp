@@ -14,7 +14,16 @@ DESCRIBE(ZorinAdManager)
 namespace {
 
 constexpr std::string_view kCampaign = "orlek.module.core.thirdparty.mediation.appsflyer_campaign_id";
-constexpr ZorinAdType kTypes[] = {ZorinAdType::Interstitial, ZorinAdType::Rewarded};
+struct Slot {
+    ZorinAdType type;
+    ZorinAdUnitConfig ZorinAdsConfigsData::*config;
+    const char* placement;
+};
+constexpr Slot kSlots[] = {{ZorinAdType::Interstitial, &ZorinAdsConfigsData::interstitial, "zorin_interstitial"},
+                           {ZorinAdType::Rewarded, &ZorinAdsConfigsData::rewarded, "zorin_rewarded"},
+                           {ZorinAdType::Collapsible, &ZorinAdsConfigsData::collapsible, "zorin_collapsible"},
+                           {ZorinAdType::Aoa, &ZorinAdsConfigsData::aoa, "zorin_aoa"},
+                           {ZorinAdType::AdBreak, &ZorinAdsConfigsData::adBreak, "zorin_adBreak"}};
 
 const Fill setCampaign(Insights::setCampaign, [](const std::string& campaign) {
     ZorinAdManager::Instance().SetCampaignIdFromAppsflyer(campaign);
@@ -150,7 +159,7 @@ void ZorinAdManager::Switch() {
         if (campaign.empty() || !IsInList(config.moMulListCampaignIdsConfigs, ';', campaign)) return;
     }
     enableZorin_ = true;
-    for (ZorinAdType type : kTypes) PrepareNextAd(type);
+    for (const Slot& slot : kSlots) PrepareNextAd(slot.type);
 }
 
 // A text that can't be read leaves what was known before it.
@@ -165,7 +174,7 @@ void ZorinAdManager::ReadConfig() {
 }
 
 const ZorinAdUnitConfig& ZorinAdManager::ConfigOf(ZorinAdType type) const {
-    return type == ZorinAdType::Interstitial ? configs_.interstitial : configs_.rewarded;
+    return configs_.*kSlots[int(type)].config;
 }
 
 // --- Loading
@@ -198,7 +207,7 @@ void ZorinAdManager::Load(ZorinAdType type, int style, bool isFallback) {
     ZorinAdRequest request;
     request.adUnitId = config.adIds[place];
     if (request.adUnitId.empty()) return Log::Warning("[ZORIN] An ad unit without a name");
-    request.type = ZorinNativeAdType(config.styleOpenStore);
+    request.type = type == ZorinAdType::Collapsible ? ZorinNativeAdType::Collapsible : ZorinNativeAdType(config.styleOpenStore);
     request.ratio = ZorinNativeAdRatio(config.ratioAds);
     request.countDownSec = config.timeShowCloseButton;
     request.delayForCountDown = config.delayTimeForCountdown;
@@ -216,7 +225,7 @@ void ZorinAdManager::Load(ZorinAdType type, int style, bool isFallback) {
         Log::Warning("[ZORIN] " + std::string(NameOf(type)) + " not loaded: " + message);
         if (!isFallback && ConfigOf(type).maxAdLoad > 1) Load(type, style, true);
     };
-    const std::string placement = type == ZorinAdType::Interstitial ? "zorin_interstitial" : "zorin_rewarded";
+    const char* placement = kSlots[int(type)].placement;
     info.isLoading = true;
     info.adInstance = ZorinAd::Create(request);
     try {
@@ -273,9 +282,9 @@ void ZorinAdManager::Recover() {
 // An ad whose view the device has dropped in the background never says that it has closed.
 Task ZorinAdManager::CompleteLostAds() {
     co_await RealSeconds(0.5);
-    for (ZorinAdType type : kTypes) {
-        const PreparedAdInfo& info = preparedAds_[int(type)];
-        if (info.showingAdInstance && !info.showingAdInstance->IsOnScreen()) Complete(type, info.showSequence);
+    for (const Slot& slot : kSlots) {
+        const PreparedAdInfo& info = preparedAds_[int(slot.type)];
+        if (info.showingAdInstance && !info.showingAdInstance->IsOnScreen()) Complete(slot.type, info.showSequence);
     }
 }
 

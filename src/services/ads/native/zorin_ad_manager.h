@@ -7,7 +7,7 @@
 
 namespace talmo {
 
-ENUM(ZorinAdType, Interstitial, Rewarded)
+ENUM(ZorinAdType, Interstitial, Rewarded, Collapsible, Aoa, AdBreak)  // the last three are kept ready and never shown
 
 // What the network tells of the ad that it shows. One of the last two ends it.
 struct ZorinAdCallbacks {
@@ -56,7 +56,7 @@ private:
     Task CompleteLostAds();
     Task HideOverlaySoon();
 
-    PreparedAdInfo preparedAds_[2];
+    PreparedAdInfo preparedAds_[5];
     ZorinAdsConfigsData configs_;
     std::string configText_;
     bool getConfigFromServer_ = false, enableZorin_ = false;

@@ -36,6 +36,9 @@ struct ZorinAdsConfigsData {
     RECORD(ZorinAdsConfigsData)
     FIELD(ZorinAdUnitConfig, interstitial);
     FIELD(ZorinAdUnitConfig, rewarded);
+    FIELD(ZorinAdUnitConfig, collapsible);
+    FIELD(ZorinAdUnitConfig, aoa);
+    FIELD(ZorinAdUnitConfig, adBreak);
 };
 
 struct ZorinAdsConfig : OrlekConfig {
