@@ -7,7 +7,7 @@
 #include "data/catalogue/reward_data.h"
 #include "data/save/client_data.h"
 #include "data/save/segment.h"
-#include "data/wallet/source_sink.h"
+#include "data/catalogue/source_sink.h"
 #include "engine/core/hook.h"
 #include "engine/core/log.h"
 

@@ -75,6 +75,7 @@ TEST_F(Countdowns, EndInTimeOnASlowDevice) {
 }
 
 TEST_F(Countdowns, BetweenTwoMoments) {
+    Time::SetWallClock(Time::UtcTicks(), 0);
     GameObject& shown = Show("Text: \"\"\nSimpleCountdown: {timeLeftTmp: ., endedString: finished}");
     auto& countdown = *shown.GetComponent<SimpleCountdown>();
     const Words& text = shown.GetComponent<Text>()->text;
@@ -90,6 +91,7 @@ TEST_F(Countdowns, BetweenTwoMoments) {
     EXPECT_EQ(ends, 1);
     countdown.SetData(start, start.AddSeconds(-1), [&] { ++ends; });
     EXPECT_EQ(ends, 2);
+    Time::ResetWallClock();
 }
 
 TEST_F(Countdowns, ByTheHandOfAClock) {

@@ -1,7 +1,7 @@
 // Which boosters are open, what a won level sets off, and the files that the server sends.
 #include "level/manager/level_manager.h"
 
-#include "data/config/build_constant.h"
+#include "data/ids/build_constant.h"
 #include "engine/core/threads.h"
 #include "level/download/server_levels.h"
 #include "level/manager/elo_messages.h"

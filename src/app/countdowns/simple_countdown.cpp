@@ -35,7 +35,7 @@ std::string FormatTimeSpan(TimeSpan span, std::string_view format) {
 void SimpleCountdown::SetData(DateTime start, DateTime end, std::function<void()> onCompleteCounting) {
     durationLeft_ = end - start;
     onCompleteCountingAction_ = std::move(onCompleteCounting);
-    startedAt_ = Time::UnscaledNow();
+    startedAt_ = Time::SinceBoot();
     hasData_ = true;
     if (Owner().IsActive()) StartCountdown();
 }
@@ -51,7 +51,7 @@ void SimpleCountdown::StartCountdown() {
 }
 
 TimeSpan SimpleCountdown::TimeLeft() const {
-    return durationLeft_ - TimeSpan::FromSeconds(Time::UnscaledNow() - startedAt_);
+    return durationLeft_ - TimeSpan::FromSeconds(Time::SinceBoot() - startedAt_);
 }
 
 Task SimpleCountdown::Count() {

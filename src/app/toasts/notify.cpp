@@ -2,7 +2,7 @@
 
 #include "app/localization/texts.h"
 #include "app/toasts/toast_cell.h"
-#include "data/config/build_constant.h"
+#include "data/ids/build_constant.h"
 #include "data/neighbours.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/http.h"

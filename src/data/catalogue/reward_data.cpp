@@ -1,9 +1,7 @@
 #include "data/catalogue/reward_data.h"
 
 #include "data/catalogue/item_config.h"
-#include "data/config/game_config.h"
-#include "data/save/data_manager.h"
-#include "foundation/time/system_real_time.h"
+#include "foundation/common/math_utils.h"
 
 namespace talmo {
 
@@ -21,24 +19,9 @@ std::string RewardData::GetIcon() const { return ItemConfig::GetRewardItemSprite
 
 MultipleRewardData RewardData::ToMultipleRewardData() const { return {"", {*this}}; }
 
-void RewardData::CheckAndSetDuplicated() {
-    isDuplicated_ = DataManager::Instance().HasExclusiveItemForever(GetRewardItemType(), form);
-}
-
 RewardData& RewardData::ForceSetDuplicated(bool duplicated) {
     isDuplicated_ = duplicated;
     return *this;
-}
-
-MultipleRewardData MultipleRewardData::RewardFixed() const {
-    DataManager& data = DataManager::Instance();
-    const std::int64_t now = SystemRealTime::EpochMilliseconds();
-    const bool collecting = data.Events().collectionData.timeEnd > now &&
-        data.CurrentLevel() >= OrlekConfig::Instance<GameConfig>().COLLECTION_LEVEL_UNLOCK;
-    MultipleRewardData fixed = *this;
-    if (!collecting)
-        std::erase_if(fixed.rewardDatas, [](const RewardData& reward) { return reward.rewardType == "CardPack"; });
-    return fixed;
 }
 
 void MultipleRewardData::Collapse() {

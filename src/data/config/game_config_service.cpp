@@ -3,7 +3,6 @@
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
 #include "data/ids/data_service.h"
-#include "data/save/data_manager.h"
 #include "engine/core/time.h"
 #include "foundation/common/core_extensions.h"
 #include "foundation/text/characters.h"
@@ -46,14 +45,6 @@ int GetLightningPowerExp() {
 }
 int GetChronoPowerSeconds() { return Config().CHRONO_POWER_SECONDS; }
 int WinStreakUnlockLevel() { return Config().LEVEL_UNLOCK_WIN_STREAK; }
-bool WinStreakUnlocked() { return DataManager::Instance().CurrentLevel() >= WinStreakUnlockLevel(); }
-bool ZaduLv3Unlocked() {
-    return DataManager::Instance().CurrentLevel() >= Config().LEVEL_UNLOCK_ZADU_LEVEL_3_ADS;
-}
-bool IsForcePlay() {
-    return !DataManager::IsNull() &&
-        DataManager::Instance().CurrentLevel() <= Config().FORCE_PLAY_LEVEL_EQUAL_UNDER;
-}
 bool IsRatePopupUnlocked(int level) { return level >= Config().RATE_POPUP_LEVEL_UNLOCK; }
 bool IsRatePopupCheat1To4Stars() { return Config().RATE_POPUP_CHEAT_1TO4; }
 std::optional<RewardData> HasRatePopupReward() {

@@ -4,7 +4,7 @@
 // SystemRealTime::DateTimeUtcNow(): local time is ambiguous in the night when clocks change.
 #include <functional>
 
-#include "data/wallet/source_sink.h"
+#include "data/catalogue/source_sink.h"
 #include "foundation/time/date_time.h"
 
 namespace talmo::LivesManager {

@@ -2,7 +2,7 @@
 
 #include "data/neighbours.h"
 #include "data/sdk/f_player_info_repo.h"
-#include "data/wallet/constant.h"
+#include "data/config/settings.h"
 #include "engine/core/files.h"
 #include "engine/core/run_options.h"
 #include "engine/core/scene.h"

@@ -10,7 +10,7 @@
 #include "data/catalogue/item_types.h"
 #include "data/save/client_data.h"
 #include "data/save/segment.h"
-#include "data/wallet/source_sink.h"
+#include "data/catalogue/source_sink.h"
 #include "foundation/common/math_utils.h"
 #include "foundation/singletons/singleton.h"
 

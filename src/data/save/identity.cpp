@@ -1,5 +1,5 @@
 // Who the player is to servers and services: made for a new player, refreshed at every start.
-#include "data/config/build_constant.h"
+#include "data/ids/build_constant.h"
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "data/sdk/f_device_info_repo.h"

@@ -6,7 +6,7 @@
 #include <cstdlib>
 #include <fstream>
 
-#include "data/config/build_constant.h"
+#include "data/ids/build_constant.h"
 #include "engine/core/codec.h"
 #include "engine/core/files.h"
 #include "foundation/text/characters.h"

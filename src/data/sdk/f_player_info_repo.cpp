@@ -1,6 +1,5 @@
 #include "data/sdk/f_player_info_repo.h"
 
-#include "data/config/orlek_config.h"
 #include "data/sdk/f_device_info_repo.h"
 #include "foundation/sdk/f_data_pool.h"
 #include "foundation/sdk/f_time.h"
@@ -39,9 +38,6 @@ std::string InstallVersion() {
 std::int64_t FirstLogInMillis() {
     return Pool().GetOrSet("Analytic_SDK_Data_First_Login", FTime::CurrentTimeMillis());
 }
-
-std::string AbTestingVariable() { return OrlekConfig::RunningAbTesting(); }
-std::string AbTestingValue() { return OrlekConfig::AbTestingString(); }
 
 namespace InApp {
 Revenue InAppLtv() { return Pool().GetOrSet(kInAppLtv, Revenue()); }

@@ -11,8 +11,6 @@ void SetMaxPassedLevel(int level);  // takes a higher one only
 int SessionId();           // the number of this run of the app
 std::string InstallVersion();
 std::int64_t FirstLogInMillis();
-std::string AbTestingVariable();
-std::string AbTestingValue();
 
 namespace InApp {
 struct Revenue {

@@ -1,8 +1,9 @@
 #pragma once
-// Constants of the whole game, the player's switches on this device, and the wallet.
+// Constants of the whole game, and the wallet.
 #include <string>
 
-#include "data/wallet/source_sink.h"
+#include "data/catalogue/source_sink.h"
+#include "data/config/settings.h"
 #include "engine/core/signal.h"
 
 namespace talmo::Constant {
@@ -21,24 +22,6 @@ std::string NumberFormat(int number);       // 1234 gives 1,234
 std::string NumberFormatShort(int number);  // 12345 gives 12,3K
 bool SamePos(Vec2 a, Vec2 b);
 bool InsideInteractZone(Vec2 a, Vec2 b);
-
-namespace Setting {
-
-ENUM(SettingType, None, Music, Sound, Shake)
-
-void InitSetting();  // reads the switches once
-bool PlayMusic();
-void SetPlayMusic(bool on);
-bool Sound();
-void SetSound(bool on);
-bool Shake();
-void SetShake(bool on);
-std::string UILanguage();
-
-inline Signal<bool> OnSoundChangeEvent;
-inline Signal<std::string> OnLanguageChangeEvent;
-
-}  // namespace Setting
 
 namespace CurrencyManager {
 

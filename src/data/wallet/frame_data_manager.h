@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "data/wallet/source_sink.h"
+#include "data/catalogue/source_sink.h"
 
 namespace talmo {
 

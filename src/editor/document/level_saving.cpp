@@ -1,5 +1,5 @@
 // The edited level's way into its files and back.
-#include "data/config/build_constant.h"
+#include "data/ids/build_constant.h"
 #include "data/ids/data_service.h"
 #include "editor/document/create_map_data.h"
 #include "editor/document/shape_data.h"

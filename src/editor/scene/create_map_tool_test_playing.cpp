@@ -3,7 +3,7 @@
 #include "app/popups/pause_controller.h"
 #include "app/scenes/cover_loading_popup.h"
 #include "app/scenes/play_scene_manager.h"
-#include "data/config/build_constant.h"
+#include "data/ids/build_constant.h"
 #include "data/lives/lives_manager.h"
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"

@@ -1,6 +1,6 @@
 #include "editor/screen/developer_panel.h"
 
-#include "data/config/build_constant.h"
+#include "data/ids/build_constant.h"
 #include "editor/document/create_map_data.h"
 #include "editor/scene/create_map_popup.h"
 #include "editor/screen/create_map_loading_popup.h"

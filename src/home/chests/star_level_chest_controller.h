@@ -3,7 +3,7 @@
 // when the player comes home, and the next is drawn from the configured ones.
 #include "data/catalogue/reward_data.h"
 #include "data/save/event_records.h"
-#include "data/wallet/source_sink.h"
+#include "data/catalogue/source_sink.h"
 
 namespace talmo {
 

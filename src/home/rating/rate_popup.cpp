@@ -1,7 +1,7 @@
 #include "home/rating/rate_popup.h"
 
 #include "app/popups/popups_loader.h"
-#include "data/config/build_constant.h"
+#include "data/ids/build_constant.h"
 #include "data/config/game_config_service.h"
 #include "engine/core/files.h"
 #include "engine/core/http.h"

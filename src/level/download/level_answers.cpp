@@ -1,6 +1,6 @@
 #include "level/download/level_answers.h"
 
-#include "data/config/build_constant.h"
+#include "data/ids/build_constant.h"
 #include "data/config/game_config_service.h"
 #include "engine/core/json.h"
 #include "engine/core/text_asset.h"

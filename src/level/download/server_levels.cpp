@@ -4,11 +4,11 @@
 #include <condition_variable>
 #include <deque>
 
-#include "data/config/build_constant.h"
+#include "data/ids/build_constant.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
-#include "data/sdk/orlek_main.h"
+#include "data/config/orlek_main.h"
 #include "engine/core/files.h"
 #include "engine/core/run_options.h"
 #include "engine/core/threads.h"

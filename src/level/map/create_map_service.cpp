@@ -1,6 +1,6 @@
 #include "level/map/create_map_service.h"
 
-#include "data/config/build_constant.h"
+#include "data/ids/build_constant.h"
 #include "engine/core/files.h"
 #include "engine/core/json.h"
 

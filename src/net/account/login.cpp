@@ -1,9 +1,9 @@
 #include "net/account/login.h"
 
-#include "data/config/build_constant.h"
+#include "data/ids/build_constant.h"
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
-#include "data/sdk/orlek_main.h"
+#include "data/config/orlek_main.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "net/link/net_monobehavior.h"

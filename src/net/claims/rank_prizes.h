@@ -13,7 +13,7 @@
 //     prizes.Settle(status);  // each one that comes from the server
 #include <functional>
 
-#include "data/wallet/source_sink.h"
+#include "data/catalogue/source_sink.h"
 #include "net/claims/claims.h"
 
 namespace talmo {

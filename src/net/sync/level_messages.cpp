@@ -1,7 +1,7 @@
 #include "net/sync/level_messages.h"
 
 #include "data/config/ab_testing_manager.h"
-#include "data/config/build_constant.h"
+#include "data/ids/build_constant.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "engine/core/codec.h"

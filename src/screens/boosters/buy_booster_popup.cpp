@@ -6,7 +6,7 @@
 #include "app/popups/popups_loader.h"
 #include "app/rewards/reward_popup.h"
 #include "app/scenes/play_scene_manager.h"
-#include "data/catalogue/inventory_service.h"
+#include "data/wallet/inventory_service.h"
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config_service.h"
 #include "data/save/data_manager.h"

@@ -2,7 +2,7 @@
 // No booster is left: a pack of them for coins or, within a level, one for an ad.
 #include "app/popups/in_game_popup_base.h"
 #include "data/catalogue/item_types.h"
-#include "data/wallet/source_sink.h"
+#include "data/catalogue/source_sink.h"
 #include "engine/picture/sprite.h"
 
 namespace talmo {

@@ -2,7 +2,7 @@
 // The clock has run out, or a bomb went off: the player may play on, for coins at a price that grows each time, or once a
 // level for an ad. Who declines sees first what would be lost.
 #include "app/popups/in_game_popup_base.h"
-#include "data/wallet/source_sink.h"
+#include "data/catalogue/source_sink.h"
 #include "services/ads/ads_manager.h"
 
 namespace talmo {

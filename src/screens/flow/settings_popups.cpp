@@ -4,7 +4,7 @@
 #include "app/localization/texts.h"
 #include "app/popups/popups_loader.h"
 #include "app/scenes/play_scene_manager.h"
-#include "data/config/build_constant.h"
+#include "data/ids/build_constant.h"
 #include "data/lives/lives_manager.h"
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"

@@ -1,5 +1,6 @@
 #include "services/analytics/basic_log.h"
 
+#include "data/config/orlek_config.h"
 #include "data/sdk/f_device_info_repo.h"
 #include "data/sdk/f_player_info_repo.h"
 #include "engine/core/codec.h"
@@ -63,8 +64,8 @@ BasicLog::BasicLog() {
     deviceCpu = device.cpu;
     language = device.language;
 
-    abTestingValue = AbTestingValue();
-    abTestingVariable = AbTestingVariable();
+    abTestingValue = OrlekConfig::AbTestingString();
+    abTestingVariable = OrlekConfig::RunningAbTesting();
     accountId = AccountID();
     installVersion = InstallVersion();
     installDay = FTime::DateToString(RetentionCheckService::FirstLoginDate());

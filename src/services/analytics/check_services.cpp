@@ -1,7 +1,7 @@
 #include "services/analytics/check_services.h"
 
 #include "data/sdk/f_player_info_repo.h"
-#include "data/sdk/orlek_main.h"
+#include "data/config/orlek_main.h"
 #include "foundation/sdk/f_data_pool.h"
 #include "foundation/sdk/f_time.h"
 #include "services/analytics/logs.h"

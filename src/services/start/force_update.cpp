@@ -2,9 +2,9 @@
 
 #include "app/popups/popups_loader.h"
 #include "app/scenes/play_scene_manager.h"
-#include "data/config/build_constant.h"
+#include "data/ids/build_constant.h"
 #include "data/config/orlek_config.h"
-#include "data/sdk/orlek_main.h"
+#include "data/config/orlek_main.h"
 #include "engine/core/http.h"
 #include "foundation/text/split.h"
 

@@ -15,7 +15,7 @@
 #include <vector>
 
 #include "data/catalogue/reward_data.h"
-#include "data/wallet/source_sink.h"
+#include "data/catalogue/source_sink.h"
 
 namespace talmo {
 

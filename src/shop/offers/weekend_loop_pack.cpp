@@ -139,4 +139,11 @@ void WeekendLoopPackService::RefreshOnBuyPackSuccessComplete() {
     CheckAndRenewPackData();
 }
 
+std::string WeekendLoopPackService::GetDebugStr() {
+    const auto span = [](std::int64_t start, std::int64_t end) { return std::to_string(start) + " > " + std::to_string(end); };
+    const Window window = ThisWeek();
+    return std::string(SystemRealTime::GetServerTimeSuccess() ? "True" : "False") + " - " + std::to_string(Now()) + " - " +
+           (Record() ? span(Record()->start, Record()->end) : "no sale yet") + " - " + span(window.start, window.end);
+}
+
 }  // namespace talmo

@@ -30,6 +30,7 @@ public:
 
     static void CheckAndRenewPackData();
     static void RefreshOnBuyPackSuccessComplete();
+    static std::string GetDebugStr();  // the times that decide about a sale
     static inline Signal<> OnRefreshDataEvent;  // a new sale, or its pack was bought
 
 private:

@@ -47,6 +47,7 @@ class BubbleChatController : public Component {
     OPERATION(Write);
 
     void ShowRandomBubble();
+    int BubbleCount() const { return int(activeBubbles_.size()); }
 
 protected:
     void OnCreate() override;

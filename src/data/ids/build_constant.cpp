@@ -1,6 +1,5 @@
-#include "data/config/build_constant.h"
+#include "data/ids/build_constant.h"
 
-#include "data/config/game_config.h"
 #include "foundation/text/c_log.h"
 #include "foundation/text/split.h"
 
@@ -21,12 +20,6 @@ int VerInt() {
         return version;
     }();
     return version;
-}
-
-int MapDataVersionFinal() {
-    if (testingMapVersion >= 0) return testingMapVersion;
-    const int remote = OrlekConfig::Instance<GameConfig>().LEVEL_MAP_DATA_VERSION_OVERRIDE;
-    return remote >= 0 ? remote : MapDataVersion;
 }
 
 }  // namespace talmo::BuildConstant

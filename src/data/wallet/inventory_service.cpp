@@ -1,4 +1,4 @@
-#include "data/catalogue/inventory_service.h"
+#include "data/wallet/inventory_service.h"
 
 #include "data/save/data_manager.h"
 

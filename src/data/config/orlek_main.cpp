@@ -1,4 +1,4 @@
-#include "data/sdk/orlek_main.h"
+#include "data/config/orlek_main.h"
 
 #include "data/config/config_request.h"
 #include "data/config/orlek_config.h"

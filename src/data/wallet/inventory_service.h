@@ -1,6 +1,6 @@
 #pragma once
 #include "data/catalogue/item_types.h"
-#include "data/wallet/source_sink.h"
+#include "data/catalogue/source_sink.h"
 
 namespace talmo::InventoryService {
 

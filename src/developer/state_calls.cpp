@@ -1,0 +1,31 @@
+// Why a level stands still, which live events may show, and when the weekend's sale comes.
+#include "app/popups/pause_controller.h"
+#include "data/save/data_manager.h"
+#include "developer/calls.h"
+#include "engine/core/json.h"
+#include "home/schedule/show_sequential_events.h"
+#include "shop/offers/weekend_loop_pack.h"
+
+namespace talmo {
+namespace {
+
+void LogEvents() { std::puts(ShowSequentialEvents::ShowSeqEventsManager::Instance().GetDebugStr().c_str()); }
+void LogWeekendSale() { std::puts(WeekendLoopPackService::GetDebugStr().c_str()); }
+
+// As if the last sale were long over.
+void RenewWeekendSale() {
+    const auto& sale = DataManager::Instance().Game().weekendLoopPackData;
+    if (sale) sale->packSaleIndex = 0;
+    WeekendLoopPackService::CheckAndRenewPackData();
+    std::puts(sale ? Json::Write(*sale).c_str() : "There is no sale now");
+}
+
+const ScriptStep steps[] = {
+    {"call LogPauseReasons", &Call<&PauseController::LogAll>},
+    {"call LogEvents", &Call<&LogEvents>},
+    {"call LogWeekendSale", &Call<&LogWeekendSale>},
+    {"call RenewWeekendSale", &Call<&RenewWeekendSale>},
+};
+
+}  // namespace
+}  // namespace talmo
