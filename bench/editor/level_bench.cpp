@@ -31,7 +31,7 @@ double ResidentMegabytes() {
 // The game from its start scene, as a new player on an empty device.
 class Game {
 public:
-    explicit Game(int level) : folder_(std::filesystem::temp_directory_path() / "talmo-bench") {
+    explicit Game(int level, bool hasHome = false) : folder_(std::filesystem::temp_directory_path() / "talmo-bench") {
         std::filesystem::remove_all(folder_);
         Log::EnableOutput(false);
         Random::Seed(1);
@@ -39,7 +39,7 @@ public:
         options.headless = options.offline = true;
         options.values["level"] = std::to_string(level);
         options.values["boosters"] = "1";
-        options.values["FORCE_PLAY_LEVEL_EQUAL_UNDER"] = "1000";  // without the home screen
+        if (!hasHome) options.values["FORCE_PLAY_LEVEL_EQUAL_UNDER"] = "1000";
         Run::SetOptions(options);
         Files::SetDataFolder(folder_);
         Device::SetOnline(false);
@@ -85,7 +85,7 @@ void Measure(benchmark::State& state, int level, const std::string& steps, const
     }
 }
 
-void PlayFullestLevel(benchmark::State& state) { Measure(state, 7, "autoplay within 400\n", "status", "Playing"); }
+void PlayFullestLevel(benchmark::State& state) { Measure(state, 7, "until state.status = Playing within 30\nautoplay within 400\n", "status", "Playing"); }
 BENCHMARK(PlayFullestLevel)->Iterations(1)->Unit(benchmark::kSecond);
 
 // While a magnet draws in all that lies around the hole.
@@ -96,10 +96,8 @@ BENCHMARK(SweepWithAMagnet)->Arg(12)->Arg(45)->Arg(75)->Iterations(1)->Unit(benc
 
 void PlayFiftyLevels(benchmark::State& state) {
     for (auto _ : state) {
-        Game game(1);
-        std::string steps;
-        for (int i = 0; i < 50; ++i) steps += "autoplay within 400\nuntil state.status = LoadingAsset within 20\n";
-        PlayScript script = game.Script(steps);
+        Game game(1, true);
+        PlayScript script = game.Script("travel to level 51\n");
         double early = 0;
         while (!script.Advance()) {
             FrameLoop::Run(1 / 60.0);

@@ -4,6 +4,7 @@
 //   pay       at once                        decline   the card is refused
 //   late      after `seconds`                never     paid, but the answer gets lost; the game asks again
 //   twice     the same receipt two times     restart   paid, but reported only at the next start
+//   unsigned  paid, with a receipt of an unknown key; the next start reports it rightly
 import http from 'node:http';
 import { guarded } from '../entrance.js';
 import { createPrivateKey, createPublicKey, generateKeyPairSync, randomUUID, sign } from 'node:crypto';
@@ -25,12 +26,12 @@ class Store {
         return createPublicKey(this.key).export({ type: 'spki', format: 'der' }).subarray(-32).toString('base64');
     }
 
-    receipt({ productId, note, transactionId, time, isConfirmed }) {
+    receipt({ productId, note, transactionId, time, isConfirmed }, key = this.key) {
         const json = JSON.stringify({
             orderId: transactionId, packageName: 'talmo', productId, purchaseTime: time, purchaseState: 0,
             purchaseToken: transactionId, quantity: 1, acknowledged: isConfirmed, note,
         });
-        const signature = sign(null, Buffer.from(json), this.key).toString('base64');
+        const signature = sign(null, Buffer.from(json), key).toString('base64');
         const Payload = JSON.stringify({ json, signature, skuDetails: '' });
         return JSON.stringify({ Payload, Store: 'stand-in', TransactionID: transactionId });
     }
@@ -55,6 +56,7 @@ class Store {
         if (answer === 'never') return null;
         if (answer === 'restart') return { deferred: true };
         if (answer === 'late') await new Promise((done) => setTimeout(done, seconds * 1000));
+        if (answer === 'unsigned') return { receipts: [this.receipt(purchase, generateKeyPairSync('ed25519').privateKey)] };
         return { receipts: Array(answer === 'twice' ? 2 : 1).fill(this.receipt(purchase)) };
     }
 

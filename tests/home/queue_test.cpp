@@ -2,6 +2,7 @@
 #include "home/queue/flow_menu_action_controller.h"
 
 #include "../data/player_fixture.h"
+#include "foundation/time/system_real_time.h"
 
 namespace talmo {
 namespace {
@@ -49,7 +50,8 @@ TEST_F(HomeQueue, ShowsThreeAtFirstAndThenOne) {
     Add(HomeTurn::Forced, "chest", [] { return true; }, false);
     Add(HomeTurn::Forced, "coins", [] { return true; }, false);
     EXPECT_EQ(Visit(), "chest coins claim offer join ");
-    EXPECT_EQ(Visit(), "chest coins join ") << "a reward left lying is not offered again; offers come after invitations now";
+    Add(HomeTurn::Invitation, "new");
+    EXPECT_EQ(Visit(), "chest coins new ") << "a reward left lying is not offered again; offers come after invitations now";
     waits = false;
     LiveEvents::changed();
     waits = true;
@@ -68,9 +70,17 @@ TEST_F(HomeQueue, WhatAWelcomeLeftLyingIsNotOfferedAtOnce) {
     EXPECT_EQ(Visit(), "season ") << "the next one is welcomed all the same";
 }
 
-TEST_F(HomeQueue, OnlyOneOfAKindAVisit) {
-    for (const char* name : {"a", "b", "c"}) Add(HomeTurn::Invitation, name);
-    EXPECT_EQ(Visit().size(), 2);
+TEST_F(HomeQueue, InvitesOnceAVisitAndNobodyTwice) {
+    bool runs = true;
+    for (const char* name : {"a", "b", "c"}) Add(HomeTurn::Invitation, name, [&] { return runs; });
+    std::set<std::string> seen;
+    for (int i = 0; i < 3; ++i) seen.insert(Visit());
+    EXPECT_EQ(seen, (std::set<std::string>{"a ", "b ", "c "}));
+    EXPECT_EQ(Visit(), "");
+    runs = false;
+    LiveEvents::changed();
+    runs = true;
+    EXPECT_EQ(Visit().size(), 2) << "the next edition";
 }
 
 TEST_F(HomeQueue, OffersKeepTheirDistance) {
@@ -83,6 +93,16 @@ TEST_F(HomeQueue, OffersKeepTheirDistance) {
     EXPECT_EQ(Visit(), "");
     Run(101);
     EXPECT_EQ(Visit(), "offer ");
+}
+
+TEST_F(HomeQueue, NewsOfTheServerBringNoOfferTwice) {
+    Add(HomeTurn::Offer, "offer");
+    EXPECT_EQ(Visit(), "offer ");
+    Add(HomeTurn::Invitation, "join");
+    SystemRealTime::OnGetSystemTimeEvent.RaiseGuarded();
+    EXPECT_EQ(shown_, "offer join ");
+    close();
+    EXPECT_EQ(shown_, "offer join ");
 }
 
 TEST_F(HomeQueue, LeavingTheHomeEndsTheVisit) {

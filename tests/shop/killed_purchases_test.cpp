@@ -122,3 +122,24 @@ TEST_F(KilledPurchases, AreGrantedOnce) {
     EXPECT_EQ(player.Coin(), coins);
     EXPECT_EQ(player.GetBoosterQuantityByType(Booster_PowerUp_Type::Magnet), magnets);
 }
+
+TEST_F(KilledPurchases, AReceiptThatCannotBeCheckedBringsAllOfItLater) {
+    server.AwaitReady();
+    NetworkConstant::PORT = server.Port();
+    const StandIn agrees(StandInStore::confirmWithPlayer, [](const StoreProduct&, auto onAnswer) { onAnswer(true); });
+    LocalServer::Command(server.Port(), R"(share store {"answer":"unsigned"})");
+    const int coins = Player().Coin();
+    Purchaser::Instance();
+    ASSERT_TRUE(RunUntil([] { return Purchaser::Instance().IsInitialized(); }));
+    bool isLater = false;
+    const SignalToken deferred = Purchaser::onBuyDeferredEvent.Add([&](auto&) { isLater = true; });
+    Purchaser::Buy("remove_ads_9_99");
+    EXPECT_TRUE(RunUntil([&] { return isLater; }));
+    Purchaser::onBuyDeferredEvent.Remove(deferred);
+    EXPECT_EQ(Player().Coin(), coins);
+
+    FrameLoop::Shutdown();
+    Player();
+    Purchaser::Instance();
+    EXPECT_TRUE(RunUntil([&] { return Player().Coin() == coins + 2000; }));
+}

@@ -30,6 +30,7 @@ const LiveEvents::Entry duel{{
     .title = "Balloon Battle",
     .icon = "balloon",
     .button = {.place = HomePlace::Left,
+               .icon = "boxing_glove",  // the balloon streak has the balloon
                .isShown = &Duel::IsShowButton,
                .hasNotice = &Duel::IsNotice,
                .secondsLeft = [] { return std::max<std::int64_t>(0, std::int64_t(Duel::GetTimeLeft().TotalSeconds())); },

@@ -67,11 +67,12 @@ void FlowMenuActionController::RefreshClaimRewardFlags() {
     if (dismissed_.empty()) return;
     for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home))
         for (const HomePopup& popup : event->popups)
-            if (popup.turn == HomeTurn::Claim && !IsDue(*event, popup)) std::erase(dismissed_, popup.name);
+            if (popup.turn != HomeTurn::Forced && !IsDue(*event, popup)) std::erase(dismissed_, popup.name);
 }
 
 void FlowMenuActionController::StartFlowActions() {
     spamCount_ = 0;
+    hasOffered_ = false;
     Serve();
 }
 
@@ -118,7 +119,9 @@ void FlowMenuActionController::EndVisit() {
 }
 
 bool FlowMenuActionController::CanTriggerAction(HomeTurn turn, double now) const {
-    if (isFirstLaunch_ || turn != HomeTurn::Offer) return true;
+    if (turn != HomeTurn::Offer) return true;
+    if (hasOffered_) return false;  // news that come later bring no second one
+    if (isFirstLaunch_) return true;
     return now - lastTimes_[std::size_t(turn)] >= OrlekConfig::Instance<GameConfig>().DELAY_SPAM_POPUP;
 }
 
@@ -144,7 +147,7 @@ std::optional<FlowMenuActionController::Waiting> FlowMenuActionController::TakeN
         while (!queue.empty()) {
             const Waiting next = std::move(queue.front());
             queue.pop_front();
-            const bool isPutAside = turn == Claim && std::ranges::count(dismissed_, next.popup.name) > 0;
+            const bool isPutAside = turn != Forced && std::ranges::count(dismissed_, next.popup.name) > 0;
             if (!isPutAside && IsDue(*next.event, next.popup)) return next;
         }
     }
@@ -168,12 +171,15 @@ void FlowMenuActionController::Show(const Waiting& next) {
 void FlowMenuActionController::OnClosed(const Waiting& closed) {
     const HomePopup& popup = closed.popup;
     if (popup.isCounted) ++spamCount_;
+    if (popup.turn == HomeTurn::Offer) hasOffered_ = true;
     // After one popup the rest of its kind waits for another visit.
     if (popup.turn != HomeTurn::Forced) queues_[std::size_t(popup.turn)].clear();
     // Also when something else brought up what has the reward, such as the welcome to a new season.
-    for (const HomePopup& claim : closed.event->popups)
-        if (claim.turn == HomeTurn::Claim && claim.name == popup.name && !claim.comesAgain && IsDue(*closed.event, claim))
-            dismissed_.push_back(claim.name);
+    // An invitation that wasn't taken waits behind its button, too.
+    for (const HomePopup& one : closed.event->popups)
+        if ((one.turn == HomeTurn::Claim || one.turn == HomeTurn::Invitation) && one.name == popup.name && !one.comesAgain &&
+            IsDue(*closed.event, one))
+            dismissed_.push_back(one.name);
     NextAction();
 }
 

@@ -50,10 +50,11 @@ private:
 
     std::array<std::deque<Waiting>, kTurns> queues_;
     std::array<double, kTurns> lastTimes_{};
-    std::vector<std::string> dismissed_;  // closed with the reward unclaimed: not offered again before it was claimed
+    std::vector<std::string> dismissed_;  // unclaimed rewards and invitations, until they are settled
     bool isFirstLaunch_ = true;
     TaskHandle comesHome_;
     int visit_ = 0, spamCount_ = 0;
+    bool hasOffered_ = false;  // in this visit
     bool knewAll_ = false, waitsForNews_ = false;
 };
 

@@ -55,7 +55,7 @@ ItemInGame* MapController::SpawnItem(const Placement& placement, bool isMapItem)
 }
 
 Task MapController::IEPreloadAssets() {
-    constexpr int kTilesAFrame = 20, kItemsAFrame = 10;
+    constexpr int kTilesAFrame = 100, kItemsAFrame = 60;  // a full board is there in half a second
     BoardView::Area view = cameraView->GetMinMaxPos();
     itemInGame_.clear();
     mapTiles_.clear();

@@ -118,7 +118,7 @@ std::set<std::string> StandInStore::Deliver(const Value& receipts) {
         const PayloadJsonData order = PayloadJsonData::Of(receipt.AsText());
         delivered.insert(order.productId);
         if (IsGenuine(receipt.AsText())) listener_->ProcessPurchase({order.productId, order.orderId, receipt.AsText(), order.note});
-        else listener_->OnPurchaseFailed(order.productId, "SignatureInvalid");
+        else listener_->OnPurchaseDeferred(order.productId);  // not confirmed, it comes again at the next start
     }
     return delivered;
 }
