@@ -173,7 +173,7 @@ void TeamCollectionPopup::ShowChests() {
         using enum StageStatus;
         const int threshold = data_->rewards[std::size_t(i)].scores;
         const int received = i < std::ssize(data_->rewardsReceived) ? data_->rewardsReceived[std::size_t(i)] : 0;
-        const bool isReached = data_->totalScores >= threshold || received == 2, isReceived = received == 1;
+        const bool isReached = data_->totalScores >= threshold || received != 0, isReceived = received == 1;
         const MultipleRewardData reward = TeamCollectionData::GetTeamCollectionReward(i);
         StageChest& chest = *rewardUis[std::size_t(i)];
         chest.Init(&reward, !isReached ? Locked : isReceived ? Claimed : CanClaim, isReached && !isReceived, NumberFormatter::FormatWithComma(threshold));
