@@ -35,10 +35,10 @@ void main() {
 
     // Foam lies along the shore; a fainter line runs up to it and is gone.
     float breath = 0.05 * sin(seconds * 0.9 + world.x * 0.7 + world.z * 0.5);
-    float foam = 1.0 - smoothstep(0.16, 0.24, far + breath);
+    float foam = 1.0 - smoothstep(0.04, 0.2, shore + 0.6 * uneven + breath);
     float way = fract(seconds * 0.11 + 0.08 * sin(world.x * 0.4 + world.z * 0.3));
     float wave = 1.0 - smoothstep(0.0, 0.09, abs(far - 1.5 * (1.0 - way)));
-    foam = max(foam * 0.85, wave * 0.5 * way * (1.0 - smoothstep(0.92, 1.0, way)));
+    foam = max(foam * 0.75, wave * 0.5 * way * (1.0 - smoothstep(0.92, 1.0, way)));
     water = mix(water, vec3(1.0), foam);
 
     // One spark in a few cells, each in its own time.

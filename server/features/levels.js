@@ -9,10 +9,11 @@ const readLevels = (folder) => {
 };
 
 // The magnet leaves bombs alone. Generated levels have few of them, since whoever slips now and then mustn't lose each hard
-// level, and the hardest are a little shorter. tools/levels/rate plays by this too.
+// level, and the times fit their length. tools/levels/rate plays by this too.
 export const configuration = {
     MAGNET_PULLS_BOMBS: 'false',
     GENERATE_LEVEL_BOMB_CONFIG: '25,1,15,1_1|50,2,20,1_2|100,3,30,1_3|100,4,40,1_3',
+    GENERATE_LEVEL_MEDIUM_TIME: '4',
     GENERATE_LEVEL_VERY_HARD_TIME: '2.75',
 };
 

@@ -7,6 +7,7 @@
 #include "engine/script/state.h"
 #include "events/balloon_streak/independence_streak_controller.h"
 #include "events/balloon_streak/independence_streak_popup.h"
+#include "gameplay/run/run_neighbours.h"
 #include "net/events/live_event.h"
 
 namespace talmo {
@@ -42,7 +43,7 @@ const LiveEvents::Entry streak{{
     .unlockLevel = &Streak::LevelUnlock,
     .status = {"checkIndependenceStreakData", &EventStatus::AsMessage<SCMountainStreakData>},
     .turn = {"i", {}},
-    .beforeLevel = &Streak::DoSomethingAfterPlay,
+    .beforeLevel = &Streak::ResetBalloonAndPosInCache,
     .atWin = [] {
         const int before = Saved().currentPos;
         Streak::DoSomethingAfterCompleteLevel_PlayerWin();
@@ -51,7 +52,6 @@ const LiveEvents::Entry streak{{
     .afterWinShown = &ShowWin,
     .afterLoss = &ShowLoss,
     .atStake = [] { return Streak::CanLostBalloon() ? std::optional(0) : std::nullopt; },
-    .levelNeverBegan = &Streak::GiveBackStake,
     .forget = &Streak::Forget,
     .title = "Balloon Streak",
     .icon = "balloon",
@@ -65,6 +65,9 @@ const LiveEvents::Entry streak{{
     .popups = {{HomeTurn::Invitation, "Flower_Raise_Streak", [] { return Streak::CanJoinEvent() && !Streak::IsInEvent(); },
                 [](auto onClosed) { Popups::Get<FlowerRiseJoinPopup>().ShowThen(onClosed); }}},
 }};
+
+// Not before: a level that never begins, for want of its files or because the app ends while they load, costs nothing.
+const SignalToken begun = LevelReports::playOpened.Add(&Streak::DoSomethingAfterPlay);
 
 const StateValue state("balloons", [] {
     Value::Map values;

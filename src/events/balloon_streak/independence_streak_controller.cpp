@@ -173,14 +173,6 @@ void IndependenceStreakController::DecreaseBalloon() {
     Saved().currentPos = below;
 }
 
-void IndependenceStreakController::GiveBackStake() {
-    if (!CanLostBalloon()) return;
-    if (posInCache != -1) Saved().currentPos = posInCache;
-    if (balloonInCache) AddBalloon(1);
-    ResetBalloonAndPosInCache();
-    DataManager::Instance().SaveData_Local(true);
-}
-
 // Place and chest are saved together with the level.
 void IndependenceStreakController::DoSomethingAfterCompleteLevel_PlayerWin() {
     show.isReward = false;

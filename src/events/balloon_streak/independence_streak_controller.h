@@ -53,8 +53,7 @@ public:
     static void JoinEventSuccess();
     static void ResetBalloonAndPosInCache();
 
-    static void DoSomethingAfterPlay();      // a level begins
-    static void GiveBackStake();             // it never began
+    static void DoSomethingAfterPlay();  // a level has begun
     static void DoSomethingAfterCompleteLevel_PlayerWin();
     static void AddBalloon(int quantity);
 

@@ -45,6 +45,7 @@ void RacePlayerRow::ShowRank(int rank, bool isMine, bool hasArrived) {
     const bool hasPrize = rank < RaceController::MaxReward(), isRewarded = hasArrived && hasPrize;
     Rect& medal = *Rect::Of(rankMedal->Owner());
     rankMedal->Owner().SetActive(hasPrize);
+    rankBoard->Owner().SetActive(!isRewarded);  // the chest takes its place
     rankMedal->touchable = true;
     goalFlag->SetActive(!hasPrize);
     medal.SetPosition({isRewarded ? kInside : 0, medal.position.y});
@@ -106,6 +107,7 @@ Tween RacePlayerRow::IncreaseProgress(float delay, int points, int rank) {
     }
     if (isRewarded) {
         rankMedal->touchable = false;
+        increaseSeq_.InsertCall(at, [this] { rankBoard->Owner().SetActive(false); });
         increaseSeq_.Insert(at, Tween::MoveRect(rewardTrans, Axis::X, kInside, rwDuration).SetEase(rwCurve));
         increaseSeq_.Insert(at, Tween::MoveRect(rankMedal, Axis::X, kInside, rwDuration).SetEase(rwCurve));
         if (drivesOut) increaseSeq_.InsertCall(at + rwDuration / 2, [this] { finishFx->Restart(); });

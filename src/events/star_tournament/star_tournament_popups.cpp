@@ -122,7 +122,7 @@ void StarTournamentPopup::OnGetDataSuccess() {
     loadingGo->SetActive(false);
     dataGo->SetActive(true);
     const StarTournamentPlayerData* me = Star::GetMyData(Star::Data);
-    if (!me || Star::Data->rewards.empty()) return;
+    if (!me || me->rank < 0 || Star::Data->rewards.empty()) return;
     if (Star::IsClaiming(me->rank)) return;  // its answer is on its way
 
     const std::int64_t phaseLeft = Star::GetPhaseTimeLeft();

@@ -1,6 +1,7 @@
 #include "events/balloon_streak/independence_streak_controller.h"
 
 #include "../../data/player_fixture.h"
+#include "gameplay/run/run_neighbours.h"
 #include "net/events/live_event.h"
 
 using namespace talmo;
@@ -45,12 +46,13 @@ TEST_F(BalloonStreakTest, ALevelStakesABalloonOrTheWayDown) {
         const auto staked = [&] {
             Stand(one.place, one.balloons);
             Event().beforeLevel();
+            EXPECT_EQ(std::pair(Saved().currentPos, Saved().currentBalloon), std::pair(one.place, one.balloons)) << "still loading";
+            EXPECT_FALSE(Event().atStake()) << "nor does the last level's stake count any longer";
+            LevelReports::playOpened();
             return std::pair(Saved().currentPos, Saved().currentBalloon);
         };
         EXPECT_EQ(staked(), std::pair(one.stakedPlace, one.stakedBalloons));
         EXPECT_EQ(Event().atStake().has_value(), one.isAtStake);
-        Event().levelNeverBegan();
-        EXPECT_EQ(std::pair(Saved().currentPos, Saved().currentBalloon), std::pair(one.place, one.balloons));
 
         staked();
         Saved().maxStreakGetBefore = 50;  // no chest
@@ -68,6 +70,7 @@ TEST_F(BalloonStreakTest, ALevelStakesABalloonOrTheWayDown) {
 TEST_F(BalloonStreakTest, EachChestIsPaidOnceAnEdition) {
     const auto win = [] {
         Event().beforeLevel();
+        LevelReports::playOpened();
         Event().atWin();
         return Streak::show.isReward;
     };

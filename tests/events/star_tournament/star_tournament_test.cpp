@@ -105,6 +105,10 @@ TEST_F(StarTournamentTest, TheRowClimbsPastThoseItHasOvertaken) {
     Run(1);
     EXPECT_TRUE(Popups::Get<StarTournamentPopup>().top3PlayerRows[1]->arrow->IsActive());
     EXPECT_EQ(Ranks(), "4 5 6 7 8 9 10 ");
+    StarTournamentData unranked = *Star::Data;
+    unranked.playersData[1].rank = -1;
+    Star::TakeTournament(unranked);
+    EXPECT_EQ(Star::LastRank, 1) << "nothing to show";
     Star::LastRank = 25;  // where there is no row
     TakeData(4);
     Run(1);
