@@ -53,28 +53,30 @@ function standingOf(server, run, team) {
     };
 }
 
+// What somebody without a team sees.
+const standingOfNobody = (server, { index, end, isOver }) => ({
+    index, end, isOver, require: settingsOf(server, 'team_collection', usual).require, members: [], total: 0, bonusEnd: 0, packs: [], team: {},
+});
+
 // The order of the members is fixed now, whoever comes and goes later.
 function finish(server, run) {
-    const teams = Teams.of(server);
+    const teams = Teams.of(server), standings = new Map();
     run.isOver = true;
     if (run.end - server.now() >= 1000) run.end = server.now();  // a script has cut it short
-    for (const team of teams.all) {
-        const players = team.members.map(({ code }) => server.player(code)).filter((player) => player);
-        if (players.length === 0) continue;
-        const standing = standingOf(server, run, team);
-        for (const player of players) {
-            const mine = claimsOf(player, run);
-            const couldPlay = levelOf(player) >= Number(configured(server, 'TC_LEVEL_UNLOCK', 60));
-            if (!mine.over && couldPlay && isWaiting(player, standing)) mine.over = standing;
-        }
+    for (const player of server.allPlayers()) {
+        const team = teams.ofMember(player.code), mine = claimsOf(player, run);
+        if (!standings.has(team)) standings.set(team, team ? standingOf(server, run, team) : standingOfNobody(server, run));
+        const couldPlay = levelOf(player) >= Number(configured(server, 'TC_LEVEL_UNLOCK', 60));
+        if (!mine.over && couldPlay && isWaiting(player, standings.get(team))) mine.over = standings.get(team);
     }
 }
 
-// --- A player: what he claimed and bought counts for him, whichever team he is in
+// --- A player: what he claimed and bought counts for him, whichever team he is in. So does a chest that his team had reached
+// when he left it: `earned`.
 
 function claimsOf(player, run) {
     const mine = player.state('teamCollection', { index: 0, over: null, unspent: [] });
-    if (mine.index !== run.index && !mine.over) Object.assign(mine, { index: run.index, chests: [], hasPrize: false });
+    if (mine.index !== run.index && !mine.over) Object.assign(mine, { index: run.index, chests: [], earned: [], hasPrize: false });
     if (mine.packsIn !== run.index) Object.assign(mine, { packsIn: run.index, bought: [] });
     return mine;
 }
@@ -87,7 +89,10 @@ function seenBy({ server, player }) {
     return mine.over ?? (team && standingOf(server, run, team));
 }
 
-const isChestWaiting = (player, { total, require }, index) => total >= require[index] && !player.state('teamCollection').chests.includes(index);
+function isChestWaiting(player, { total, require }, index) {
+    const { chests, earned = [] } = player.state('teamCollection');
+    return (total >= require[index] || earned.includes(index)) && !chests.includes(index);
+}
 const isPrizeWaiting = (player, { isOver, members }, index) =>
     isOver && index < prizesOf(player.server) && members[index]?.code === player.code && !player.state('teamCollection').hasPrize;
 const isWaiting = (player, standing) =>
@@ -105,11 +110,11 @@ const infoFor = (context) => {
 // Without a team he still learns what he has received.
 function dataFor(context) {
     const { server, player } = context;
-    const seen = seenBy(context) ?? { index: currentRun(server).index, end: 0, bonusEnd: 0, total: 0, team: {}, members: [], require: [] };
-    const { chests, hasPrize } = player.state('teamCollection');
+    const seen = seenBy(context) ?? { ...standingOfNobody(server, currentRun(server)), end: 0, require: [] };
+    const { chests, earned = [], hasPrize } = player.state('teamCollection');
     return {
         eventId: seen.index, timeEnd: seen.end, bonusTimeEnd: seen.bonusEnd, totalScores: seen.total, topRewardReceived: hasPrize,
-        rewardsReceived: usual.require.map((_, index) => Number(chests.includes(index))), teamInfo: seen.team,
+        rewardsReceived: usual.require.map((_, index) => (chests.includes(index) ? 1 : earned.includes(index) ? 2 : 0)), teamInfo: seen.team,
         members: seen.members.map(({ code, score }, index) => ({ memberData: card(server, code, 'row'), rank: index + 1, score })),
         rewards: seen.require.map((scores) => ({ scores, rewards: [] })), topRewards: [],
     };
@@ -183,6 +188,11 @@ export const setUp = (server) => {
         left(team, member) {
             const run = currentRun(server), part = partOf(run, team);
             if (run.isOver) return;
+            const player = server.player(member.code), mine = player && claimsOf(player, run);
+            if (mine && !mine.over) {
+                const { require, total } = standingOf(server, run, team);
+                mine.earned = [...require.keys()].filter((index) => total >= require[index] || mine.earned?.includes(index));
+            }
             part.gone += scoreOf(server, run, team, member);
             delete part.scores[member.code];
         },

@@ -2,6 +2,7 @@
 #include "home/queue/flow_menu_action_controller.h"
 
 #include "../data/player_fixture.h"
+#include "foundation/time/system_real_time.h"
 
 namespace talmo {
 namespace {
@@ -92,6 +93,16 @@ TEST_F(HomeQueue, OffersKeepTheirDistance) {
     EXPECT_EQ(Visit(), "");
     Run(101);
     EXPECT_EQ(Visit(), "offer ");
+}
+
+TEST_F(HomeQueue, NewsOfTheServerBringNoOfferTwice) {
+    Add(HomeTurn::Offer, "offer");
+    EXPECT_EQ(Visit(), "offer ");
+    Add(HomeTurn::Invitation, "join");
+    SystemRealTime::OnGetSystemTimeEvent.RaiseGuarded();
+    EXPECT_EQ(shown_, "offer join ");
+    close();
+    EXPECT_EQ(shown_, "offer join ");
 }
 
 TEST_F(HomeQueue, LeavingTheHomeEndsTheVisit) {

@@ -28,6 +28,9 @@ export class FakeServer {
     player(code) {
         return this.players[code];
     }
+    allPlayers() {
+        return Object.values(this.players);
+    }
     isOnline(code) {
         return code in this.players;
     }

@@ -14,7 +14,6 @@ const monday = Date.UTC(2026, 9, 12);
 const begin = (time = monday + 2 * day) => {
     const server = new FakeServer(time);
     for (const code of [me, friend]) server.addPlayer(code).record = { gameData: { level: 1 }, userData: { displayName: `Player_${code}` } };
-    server.allPlayers = () => Object.values(server.players);
     // What the game is told, or a refusal
     const ask = (code, event, body = {}) => {
         let told;

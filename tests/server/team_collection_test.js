@@ -114,6 +114,25 @@ test('who changes his team leaves there what he brought, and gets no chest and n
     assert.deepEqual(info(leo).orderBoughts, [1, 0, 0]);
 });
 
+test('a chest that a team had reached stays with who leaves it, in his next team and after the end', () => {
+    const { server, teams, team, players: [mia, leo, cid], found, info, data, report, chest } = begin();
+    for (const code of [1002, 1003]) teams.join(code, 80, team);
+    report(mia, 12);
+    for (const code of [1002, 1003]) teams.leave(code);
+    found(1002, 'Theirs');
+    assert.deepEqual([info(leo).hasRewardNotReceived, info(leo).totalScores, data(leo).rewardsReceived], [1, 0, [2, 0, 0]]);
+    assert.ok(isRefused(chest(leo, 1)));
+    assert.equal(chest(leo, 0).message, '0');
+    assert.ok(isRefused(chest(leo, 0)));
+    const { eventId } = info(leo);
+    server.time += week;
+    info(mia);
+    found(1003, 'Alone');
+    assert.deepEqual([info(cid).eventId, chest(cid, 0).message], [eventId, '0']);
+    assert.equal(info(cid).eventId, eventId + 1, 'the next one begins once all is claimed');
+    assert.ok(isRefused(chest(cid, 0)));
+});
+
 test('a full team of people gets to the last chest near the end, a small one to the first', () => {
     const { server, teams, players: [mia], info } = begin([1000, 3000, 6000]);
     const totals = [30, 8].map((size) => {

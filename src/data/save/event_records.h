@@ -103,7 +103,7 @@ struct PiggyBankData {
 
 struct TowerClimbSaved {
     RECORD(TowerClimbSaved)
-    FIELD(std::string, paidRoll);  // the last roll whose coins are in the record
+    FIELD(std::vector<std::string>, paidRolls);  // the last ones whose coins are in the record, the newest first
 };
 
 // How records of older versions keep an open claim.

@@ -15,7 +15,9 @@ void Actor::Build() {
     const auto placeOf = [&](Collider* collider) {  // as seen from the object
         ColliderPart& part = ColliderPart::Of(*collider);
         part.actor = this;
-        return pose.inverse() * part.PlaceNow(*collider);
+        const btTransform place = pose.inverse() * part.PlaceNow(*collider);
+        part.seenMoves = collider->Owner().MoveCount();
+        return place;
     };
 
     btCollisionShape* shape;
@@ -94,6 +96,12 @@ void Actor::RemoveFromWorld() {
         if (other->IsDynamic()) other->Wake();
 }
 
+bool Actor::HasMovedParts() const {
+    return compound && std::ranges::any_of(colliders, [](const Collider* collider) {
+        return collider->Owner().MoveCount() != ColliderPart::Of(*collider).seenMoves;
+    });
+}
+
 void Actor::ReadObject() {
     if (!inWorld) return;
     if (const int now = colliders[0]->Owner().layer; now != layer) {
@@ -103,7 +111,7 @@ void Actor::ReadObject() {
         AddToWorld();
     }
     bool moved = object.MoveCount() != seenMoves;
-    if (!moved && !compound) return;
+    if (!moved && !HasMovedParts()) return;
 
     const Vec3 scale = object.WorldScale();
     const btTransform pose = PoseOf(object);
@@ -113,6 +121,7 @@ void Actor::ReadObject() {
             ColliderPart& part = ColliderPart::Of(*colliders[i]);
             const Vec3 size = part.scale;
             const btTransform place = frameInverse * (pose.inverse() * part.PlaceNow(*colliders[i]));
+            part.seenMoves = colliders[i]->Owner().MoveCount();
             const btTransform& known = compound->getChildTransform(i);
             if (part.scale == size && place.getOrigin().distance2(known.getOrigin()) < 1e-8f &&
                 std::abs(place.getRotation().dot(known.getRotation())) > 0.999999f)

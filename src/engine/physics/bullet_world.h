@@ -33,6 +33,7 @@ struct ColliderPart {
     Vec3 scale{0};    // the one that the shape was fitted to
     btVector3 offset;  // from the object to the middle of the shape, in the object's directions
     Actor* actor = nullptr;
+    std::uint32_t seenMoves = 0;  // of its object, when the actor last looked
 };
 
 // An object of Bullet's world: a body with its colliders, or one collider without a body.
@@ -46,6 +47,7 @@ struct Actor {
     void AddToWorld();
     void RemoveFromWorld();
     bool IsDynamic() const { return body && !body->kinematic; }
+    bool HasMovedParts() const;
     void ReadObject();   // what code moved, scaled or put on another layer since the last step
     void WriteObject(const btTransform& middle);  // where the step brought it
     void Wake() { rigid->forceActivationState(ACTIVE_TAG), rigid->setDeactivationTime(0); }

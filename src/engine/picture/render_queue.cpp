@@ -61,8 +61,8 @@ void RenderQueue::Add(const Mesh::Shape& mesh, int part, const Material::Look& m
                            {world[0].y, world[1].y, world[2].y, world[3].y},
                            {world[0].z, world[1].z, world[2].z, world[3].z}},
                           {from.x, from.y, from.width, from.height},
-                          Pack(look.tint),
-                          Pack({look.grey, 0, 0, 0})});
+                          look.tint == Color() ? ~0u : Pack(look.tint),
+                          look.grey == 0 ? 0 : Pack({look.grey, 0, 0, 0})});
 }
 
 void RenderQueue::Draw(const std::function<void(Shader&)>& prepare) {

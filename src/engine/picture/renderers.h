@@ -41,7 +41,18 @@ class MeshRenderer final : public Renderer {
     void Collect(RenderQueue& queue) override;
 
 private:
+    // Where the mesh stands, kept while its object rests.
+    struct Placed {
+        std::uint32_t mesh = 0, moves = 0;  // what it was found for
+        float size = 0;
+        float scale = 0;
+        Vec3 middle{0};
+        Mat4 world{1};
+    };
+    const Placed& Place();
+
     std::uint32_t ownMaterial_ = 0;  // its id
+    Placed placed_;
 };
 
 ENUM(Facing, Object, Camera, Ground);  // Object: as its object is turned

@@ -144,18 +144,28 @@ Material& MeshRenderer::OwnMaterial() {
     return material;
 }
 
-void MeshRenderer::Collect(RenderQueue& queue) {
-    if (!mesh || (queue.IsForShadows() && !castShadow)) return;
-    const Mesh::Shape& shape = *mesh.operator->();
-    Mat4 world = Owner().WorldMatrix();
+const MeshRenderer::Placed& MeshRenderer::Place() {
+    const Mat4& own = Owner().WorldMatrix();  // read first, so that the next move counts
+    if (placed_.mesh == mesh->id && placed_.moves == Owner().MoveCount() && placed_.size == size) return placed_;
+    Mat4 world = own;
     for (int axis = 0; axis < 3; ++axis) world[axis] *= size;
     const float scale = std::sqrt(
         std::max({glm::dot(Vec3(world[0]), Vec3(world[0])), glm::dot(Vec3(world[1]), Vec3(world[1])),
                   glm::dot(Vec3(world[2]), Vec3(world[2]))}));
-    const Vec3 middle = Vec3(world * Vec4(shape.middle, 1));
+    return placed_ = {mesh->id, Owner().MoveCount(), size, scale, Vec3(world * Vec4(mesh->middle, 1)), world};
+}
+
+void MeshRenderer::Collect(RenderQueue& queue) {
+    if (!mesh || (queue.IsForShadows() && !castShadow)) return;
+    const Mesh::Shape& shape = *mesh.operator->();
+    const auto& [id, moves, ownSize, scale, middle, world] = Place();
     if (!queue.Sees(middle, shape.reach * scale)) return;
     for (int part = 0; part < mesh.PartCount(); ++part) {
         const Material::Look& used = *MaterialOf(part).operator->();
+        if (queue.IsForShadows()) {
+            queue.Add(shape, part, used, world, {});
+            continue;
+        }
         const Sprite& picture = used.picture ? used.picture : shape.picture;
         queue.Add(shape, part, used, world, {tint, grey, picture.Locate()});
     }
@@ -167,10 +177,11 @@ void MeshRenderer::Collect(RenderQueue& queue) {
     static const Material& spot = *new Material(Material::Get("blob"));
     const float width = (shape.max.x - shape.min.x) * scale * 1.5f,
                 depth = (shape.max.z - shape.min.z) * scale * 1.5f;
-    const float turned = std::atan2(world[0].z, world[0].x);
+    const float length = std::sqrt(world[0].x * world[0].x + world[0].z * world[0].z);
+    const Vec2 along = length > 0 ? Vec2(world[0].x, world[0].z) / length : Vec2(1, 0);
     Mat4 ground(1);
-    ground[0] = Vec4(std::cos(turned) * width, 0, std::sin(turned) * width, 0);
-    ground[2] = Vec4(-std::sin(turned) * depth, 0, std::cos(turned) * depth, 0);
+    ground[0] = Vec4(along.x * width, 0, along.y * width, 0);
+    ground[2] = Vec4(-along.y * depth, 0, along.x * depth, 0);
     ground[3] = Vec4(middle.x, 0, middle.z, 1);
     queue.Add(*plane.operator->(), 0, *spot.operator->(), ground, {{1, 1, 1, strength}});
 }

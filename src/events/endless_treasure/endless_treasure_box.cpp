@@ -16,6 +16,9 @@ std::string RewardUIEndless::GetQuantityString(RewardItemType type, int quantity
     return ItemConfig::GetRewardItemQuantityStringCollapsed(type, quantity, prefix, "", true);
 }
 
+// Few things have room to be large.
+static float GetItemScaleFloat(std::size_t things) { return things == 1 ? 1.1f : things == 3 ? 0.9f : 1.f; }
+
 void EndlessTreasureFace::Init(const EndlessTreasureItemData& data) {
     const MultipleRewardData chest(std::string(NameOf(data.chestType)), data.rewards);
     chestIconRw->Init(data.IsChestReward() ? &chest : nullptr, ChestState::IdleAnim1);
@@ -24,6 +27,7 @@ void EndlessTreasureFace::Init(const EndlessTreasureItemData& data) {
         rewardUIList[i]->Owner().SetActive(isShown);
         if (isShown) rewardUIList[i]->Init(data.rewards[i], "x");
     }
+    things->SetLocalScale(GetItemScaleFloat(data.rewards.size()));
     price->text = data.GetLocalizePrice();
 }
 

@@ -17,6 +17,7 @@ class RewardUIEndless : public RewardUI {
 // What is in a box and what it costs. The current box shows it large.
 class EndlessTreasureFace : public Component {
     COMPONENT(EndlessTreasureFace, Component);
+    FIELD(Ref<GameObject>, things);
     FIELD(std::vector<Ref<RewardUI>>, rewardUIList);
     FIELD(Ref<ChestIconRW>, chestIconRw);  // holds what has no place of its own
     FIELD(Ref<Text>, price);

@@ -1,5 +1,6 @@
 #include "events/golden_treasure/golden_treasure_controller.h"
 
+#include <cmath>
 #include <map>
 
 #include "app/counters/pending_rewards.h"
@@ -43,6 +44,11 @@ struct Unplayed {
 GoldenTreasureData& Saved() { return DataManager::Instance().Events().goldenTreasureData; }
 DateTime Now() { return SystemRealTime::DateTimeNow(); }
 
+// The server needs a moment to begin the next edition. Until then the bar stays, whatever else changes: only it asks.
+std::int64_t SecondsToNextEdition() {
+    return std::max<std::int64_t>(0, std::int64_t(std::ceil((edition.timeEndEvent - Now()).TotalSeconds())) + 2);
+}
+
 const LiveEvents::Entry goldenTreasure{{
     .name = std::string(Treasure::Name),
     .unlockLevel = &Treasure::LevelUnlock,
@@ -59,9 +65,8 @@ const LiveEvents::Entry goldenTreasure{{
     .title = "Golden Treasure",
     .icon = "trophy",
     .button = {.place = HomePlace::AbovePlay,
-               .isShown = [] { return Treasure::HasAnimation() || (Treasure::InEventTime() && !Treasure::IsCompleteEvent()); },
-               // The server needs a moment to begin the next one.
-               .secondsLeft = [] { return Treasure::GetTimeLeftTotalSecond() + 2; },
+               .isShown = [] { return Treasure::HasAnimation() || (SecondsToNextEdition() > 0 && !Treasure::IsCompleteEvent()); },
+               .secondsLeft = &SecondsToNextEdition,
                .open = [] { Popups::Get<GoldenTreasurePopup>().OnShow(); },
                .picture = [] { return ResourceManager::ItemIcon(Treasure::ItemId()).Name(); },
                .count = [] { return GoldenTreasureProgress::Now().Count(); },

@@ -36,7 +36,7 @@ struct TeamCollectionData {
     FIELD(std::int64_t, bonusTimeEnd) = 0;
     FIELD(int, totalScores) = 0;
     FIELD(bool, topRewardReceived) = false;
-    FIELD(std::vector<int>, rewardsReceived);    // 1 for each chest that the player has claimed
+    FIELD(std::vector<int>, rewardsReceived);    // a chest each, 1: claimed, 2: his former team had reached it
     FIELD(TeamBasicInfo, teamInfo);
     FIELD(std::vector<TeamCollectionMemberData>, members);  // the best first
     FIELD(std::vector<TeamCollectionReward>, rewards);      // the lowest first

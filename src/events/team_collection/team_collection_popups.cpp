@@ -172,8 +172,8 @@ void TeamCollectionPopup::ShowChests() {
     for (int i = 0; i < int(std::min(rewardUis.size(), data_->rewards.size())); ++i) {
         using enum StageStatus;
         const int threshold = data_->rewards[std::size_t(i)].scores;
-        const bool isReached = data_->totalScores >= threshold;
-        const bool isReceived = i < std::ssize(data_->rewardsReceived) && data_->rewardsReceived[std::size_t(i)] == 1;
+        const int received = i < std::ssize(data_->rewardsReceived) ? data_->rewardsReceived[std::size_t(i)] : 0;
+        const bool isReached = data_->totalScores >= threshold || received != 0, isReceived = received == 1;
         const MultipleRewardData reward = TeamCollectionData::GetTeamCollectionReward(i);
         StageChest& chest = *rewardUis[std::size_t(i)];
         chest.Init(&reward, !isReached ? Locked : isReceived ? Claimed : CanClaim, isReached && !isReceived, NumberFormatter::FormatWithComma(threshold));

@@ -72,6 +72,7 @@ void FlowMenuActionController::RefreshClaimRewardFlags() {
 
 void FlowMenuActionController::StartFlowActions() {
     spamCount_ = 0;
+    hasOffered_ = false;
     Serve();
 }
 
@@ -118,7 +119,9 @@ void FlowMenuActionController::EndVisit() {
 }
 
 bool FlowMenuActionController::CanTriggerAction(HomeTurn turn, double now) const {
-    if (isFirstLaunch_ || turn != HomeTurn::Offer) return true;
+    if (turn != HomeTurn::Offer) return true;
+    if (hasOffered_) return false;  // news that come later bring no second one
+    if (isFirstLaunch_) return true;
     return now - lastTimes_[std::size_t(turn)] >= OrlekConfig::Instance<GameConfig>().DELAY_SPAM_POPUP;
 }
 
@@ -168,6 +171,7 @@ void FlowMenuActionController::Show(const Waiting& next) {
 void FlowMenuActionController::OnClosed(const Waiting& closed) {
     const HomePopup& popup = closed.popup;
     if (popup.isCounted) ++spamCount_;
+    if (popup.turn == HomeTurn::Offer) hasOffered_ = true;
     // After one popup the rest of its kind waits for another visit.
     if (popup.turn != HomeTurn::Forced) queues_[std::size_t(popup.turn)].clear();
     // Also when something else brought up what has the reward, such as the welcome to a new season.

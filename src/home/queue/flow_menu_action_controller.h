@@ -54,6 +54,7 @@ private:
     bool isFirstLaunch_ = true;
     TaskHandle comesHome_;
     int visit_ = 0, spamCount_ = 0;
+    bool hasOffered_ = false;  // in this visit
     bool knewAll_ = false, waitsForNews_ = false;
 };
 

@@ -59,8 +59,7 @@ void FriendsLeaderboard::InitData(const NewPlayerLBData& list) {
 void FriendsLeaderboard::LoginFb() { PlaySceneManager::Instance().LoginFb(); }
 
 void FriendsLeaderboard::LoginFbSuccess() {
-    bgLoginFb->SetActive(false);
-    bgReloginFb->SetActive(false);
+    for (GameObject* invitation : {bgLoginFb.Get(), bgReloginFb.Get(), btnReLoginFb.Get()}) invitation->SetActive(false);
 }
 
 }  // namespace talmo

@@ -88,6 +88,8 @@ TEST_F(TowerClimbTest, ARollIsPaidOnceAlsoAfterARestart) {
     EXPECT_EQ(Player().Coin(), coins + 75);
     Result("b", 4, {7});
     EXPECT_EQ(Player().Coin(), coins + 100);
+    Result("a", 30, {7, 8, 9});
+    EXPECT_EQ(Player().Coin(), coins + 100) << "overtaken by the newer one";
     EXPECT_EQ(shown.size(), 1u) << "nobody waits for it";
     EXPECT_EQ(Race::Data->myData->floor, 125);
 

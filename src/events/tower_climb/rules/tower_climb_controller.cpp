@@ -80,16 +80,19 @@ void Tower::TakeData(TowerClimbData data) {
     LiveEvents::changed.RaiseGuarded();
 }
 
-// Its coins and the id of the roll reach the record in one save, so that a result that comes again pays nothing.
+// Its coins and the id of the roll reach the record in one save, so that a result that comes again pays nothing, not even
+// when it has been overtaken by a newer one.
 void Tower::TakeResult(const SCRollTowerClimb& result) {
     DataManager& player = DataManager::Instance();
-    std::string& paid = player.Events().towerClimb.paidRoll;
-    if (result._id && *result._id == paid) return;
+    std::vector<std::string>& paid = player.Events().towerClimb.paidRolls;
+    if (result._id && std::ranges::find(paid, *result._id) != paid.end()) return;
     if (!result.playerko.empty()) {
         const int coins = Config().TOWER_CLIMB_KICK_REWARD * int(result.playerko.size());
         player.AddReward({{RewardItemType::Coin, coins}}, SourceSinkTypeEnum::TowerClimb, kWhere, "Knock out rewards", false);
     }
-    paid = result._id.value_or("");
+    constexpr std::size_t kRemembered = 10;
+    if (result._id) paid.insert(paid.begin(), *result._id);
+    if (paid.size() > kRemembered) paid.resize(kRemembered);
     player.SaveData_Server();
 
     const auto awaited = std::exchange(awaited_, {});
