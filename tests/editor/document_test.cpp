@@ -145,7 +145,9 @@ TEST_F(DocumentTest, GroupsAreEditedAloneAndTogether) {
     selection.GroupingAll();
     EXPECT_TRUE(selection.IsGroupingAll());
     EXPECT_EQ(selection.CalGroupingCenterPoint(), Vec3(2, 0, 1));
+    two->IsGroupEnable = false;
     selection.StartWorldSpaceEditGrouping();
+    EXPECT_TRUE(two->IsGroupEnable) << "what moves is seen";
     selection.MoveTo({3, 0, 3});
     EXPECT_EQ(two->data->positionCenter, Vec3(5, 1, 4));
     selection.CancelMove();

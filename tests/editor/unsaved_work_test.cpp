@@ -7,6 +7,7 @@
 #include "engine/core/files.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/scene.h"
+#include "engine/ui/pointer.h"
 
 namespace talmo {
 namespace {
@@ -39,6 +40,10 @@ TEST(UnsavedWork, IsOfferedAfterACrash) {
     Open();
     ASSERT_TRUE(CreateMapPopup::Instance().content->IsActive());
     EXPECT_TRUE(CreateMapData::Instance().IsEmptyMapCurrent());
+    Input::FeedKey(Key::Escape, true);
+    FrameLoop::Run(0.02);
+    Input::FeedKey(Key::Escape, false);
+    ASSERT_TRUE(CreateMapPopup::Instance().content->IsActive()) << "only an answer drops the work";
     CreateMapPopup::Instance().OnButtonLeftClick();
     EXPECT_EQ(CreateMapData::Instance().Groups().size(), 1u);
     EXPECT_FALSE(CreateMapData::Instance().IsSaved());

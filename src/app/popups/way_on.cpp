@@ -7,7 +7,7 @@ namespace talmo {
 
 GameObject* Popups::WayOn(PopupBase& popup) {
     for (EventGuide* guide : popup.Owner().GetComponentsInChildren<EventGuide>()) return &guide->Owner();
-    for (const char* name : {"Start", "Play", "Continue", "Ok", "Close", "Skip"})
+    for (const char* name : {"Start", "Play", "Continue", "Ok", "ClaimAll", "Close", "Skip"})
         for (Button* button : popup.Owner().GetComponentsInChildren<Button>())
             if (button->Owner().name.starts_with(name)) return &button->Owner();
     return nullptr;
