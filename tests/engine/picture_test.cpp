@@ -76,6 +76,26 @@ TEST_F(PictureTest, PhotographsHaveATransparentBackgroundAndOnlyTheLayersSeen) {
     EXPECT_EQ(picture.At(67, 50)[3], 0);
 }
 
+TEST_F(PictureTest, WhatHasBeenDrawnBeforeShowsEachChangeOfItsPlace) {
+    Camera* camera = Add<Camera>({0, 0, -3});
+    GameObject* parent = GameObject::Create("Parent");
+    auto* ball = Add<MeshRenderer>();
+    ball->Owner().SetParent(parent);
+    ball->mesh = Mesh::Get("sphere");
+    const auto shows = [&](int x, int y) { return camera->Photograph(100, 100).At(x, y)[3] > 0; };
+    EXPECT_TRUE(shows(50, 50));
+    EXPECT_FALSE(shows(80, 50));
+    ball->size = 3;
+    EXPECT_TRUE(shows(80, 50)) << "larger";
+    ball->size = 1;
+    parent->SetLocalPosition({1, 0, 0});
+    EXPECT_TRUE(shows(80, 50)) << "moved with its parent";
+    EXPECT_FALSE(shows(50, 50));
+    parent->SetLocalPosition(Vec3(0));
+    ball->mesh = Mesh::Get("plane");  // seen from its edge
+    EXPECT_FALSE(shows(50, 60)) << "another mesh";
+}
+
 TEST_F(PictureTest, CamerasDrawInTheirOrderWithTheirStackAbove) {
     Frame::SetSize(90, 90);
     auto ball = [](Vec3 position, Color color, int layer) {
