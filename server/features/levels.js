@@ -12,7 +12,7 @@ const readLevels = (folder) => {
 // whoever slips now and then finds a way round. The times fit the levels' length. tools/levels/rate plays by this too.
 export const configuration = {
     MAGNET_PULLS_BOMBS: 'false',
-    GENERATE_LEVEL_BOMB_CONFIG: '25,1,15,1_1|50,2,20,1_2|100,3,30,3_3|100,4,40,4_4',
+    GENERATE_LEVEL_BOMB_CONFIG: '25,1,15,1_1|50,1,20,1_1|100,3,30,3_3|100,4,40,4_4',
     GENERATE_LEVEL_MEDIUM_TIME: '4',
     GENERATE_LEVEL_VERY_HARD_TIME: '2.6',
 };
