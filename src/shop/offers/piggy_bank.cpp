@@ -72,7 +72,7 @@ DateTime PiggyBankController::OfferEnd() {
 }
 
 std::int64_t PiggyBankController::GetTimeOfferLeft() {
-    return std::int64_t((OfferEnd() - SystemRealTime::DateTimeUtcNow()).TotalSeconds());
+    return SystemRealTime::GetSecondsUntilEndDay(OfferEnd());
 }
 
 bool PiggyBankController::IsShowPiggyBank() {
