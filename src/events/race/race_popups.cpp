@@ -216,7 +216,7 @@ void RacePopup::OnClaimReward(ChestIconRW& chest) {
 }
 
 void RacePopup::Present(ChestIconRW& chest) {
-    PendingRewards::AddResourceToCacheUI(chest.MultipleReward());
+    PendingRewards::HoldBackPaid(chest.MultipleReward());
     MenuUI::OpenChest(chest, std::exchange(onCloseAction, {}));
     OnClose();
 }
