@@ -8,7 +8,7 @@ namespace talmo {
 DESCRIBE(InGamePopupBase)
 
 void InGamePopupBase::OnCreate() {
-    if (background) DefaultBackgroundColor = background->color.WithAlpha(BackgroundAlpha() / 255);
+    if (background) DefaultBackgroundColor = background->color.WithAlpha(BackgroundAlpha / 255);
     if (!contentCanvasGroup) return;
     DefaultContentAlpha = contentCanvasGroup->alpha;
     DefaultContentLocalScale = contentCanvasGroup->Owner().LocalScale();

@@ -10,6 +10,9 @@ DESCRIBE(PopupBase)
 
 using enum PopupBaseShowingStatus;
 
+[[maybe_unused]] static const SignalToken restarted =
+    SceneController::onRestarted.Add([] { PopupBase::IsShowingPopup = false; });
+
 void PopupBase::OnShow() { Open(Camera::WithTag("UICamera")); }
 
 void PopupBase::ShowThen(std::function<void()> onClosed) {

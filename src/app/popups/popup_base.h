@@ -4,7 +4,7 @@
 //     popup.ShowThen([this] { Refresh(); });  // runs once, when the player has closed it
 #include <optional>
 
-#include "app/popups/pause_controller.h"
+#include "app/scenes/pause_controller.h"
 #include "engine/ui/canvas.h"
 
 namespace talmo {

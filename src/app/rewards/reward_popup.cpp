@@ -330,7 +330,7 @@ void RewardPopup::HandOnCards() {
         if (before) before();
         if (after) after();
     };
-    beforOnClose = [this, packs = std::exchange(cardPacks_, {}), closed = std::move(closed)] { openCardPacks(packs, closed); };
+    beforOnClose = [packs = std::exchange(cardPacks_, {}), closed = std::move(closed)] { openCardPacks(packs, closed); };
 }
 
 void RewardPopup::OnCompleteClose() {

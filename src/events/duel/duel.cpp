@@ -33,7 +33,7 @@ const LiveEvents::Entry duel{{
                .icon = "boxing_glove",  // the balloon streak has the balloon
                .isShown = &Duel::IsShowButton,
                .hasNotice = &Duel::IsNotice,
-               .secondsLeft = [] { return std::max<std::int64_t>(0, std::int64_t(Duel::GetTimeLeft().TotalSeconds())); },
+               .secondsLeft = [] { return std::int64_t(Duel::GetTimeLeft().TotalSeconds()); },
                .open = [] {
                    if (Duel::eventStatus == 0 || Duel::IsJoined()) Popups::Get<DuelPopup>().OnShow();
                    else Notify::Instance().SomethingWrong();

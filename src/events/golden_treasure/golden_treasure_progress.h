@@ -80,7 +80,6 @@ protected:
     bool IsAnimateBackground() const override { return false; }
     bool IsAnimateFadeContent() const override { return false; }
     bool IsAnimateScaleContent() const override { return false; }
-    float BackgroundAlpha() const override { return 0; }
 
 private:
     void Fly(int milestone);

@@ -52,7 +52,7 @@ const LiveEvents::Entry party{{
                .hasNotice = &PartyController::IsShowNotice,
                .secondsLeft = [] {
                    const bool isIn = PartyController::PartyData->status != 0;
-                   return std::max<std::int64_t>(0, isIn ? PartyController::GetTimeOfPhaseLeft() : PartyController::GetTimeLeft());
+                   return isIn ? PartyController::GetTimeOfPhaseLeft() : PartyController::GetTimeLeft();
                },
                .open = &OpenParty,
                .needsServer = true,
@@ -65,7 +65,6 @@ const LiveEvents::Entry party{{
 
 const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 DateTime Now() { return SystemRealTime::DateTimeUtcNow(); }
-std::int64_t SecondsUntil(DateTime end) { return std::int64_t((end - Now()).TotalSeconds()); }
 int MaxLevel() { return LevelManager::GetMaxLevelUnlocked(); }
 
 const Claims::Kind chests{{
@@ -101,8 +100,8 @@ const StateValue partyProgress("partyProgress", [] { return Value(PartyControlle
 
 int PartyController::GetLevelUnlock() { return Config().PARTY_LEVEL_UNLOCK; }
 bool PartyController::IsUnlocked() { return MaxLevel() >= GetLevelUnlock(); }
-std::int64_t PartyController::GetTimeLeft() { return SecondsUntil(TimeEnd); }
-std::int64_t PartyController::GetTimeOfPhaseLeft() { return SecondsUntil(TimeEndPhase); }
+std::int64_t PartyController::GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeEnd); }
+std::int64_t PartyController::GetTimeOfPhaseLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeEndPhase); }
 
 bool PartyController::HasEvent() { return PartyData && (PartyData->status == 0 || PartyData->status == 1); }
 bool PartyController::IsFinished() { return PartyData && !PartyData->rewards.empty() && GetCurrenPhase() < 0; }

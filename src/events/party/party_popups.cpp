@@ -6,7 +6,6 @@
 #include "app/rewards/stage_chest.h"
 #include "app/toasts/notify.h"
 #include "app/widgets/progress_views.h"
-#include "engine/core/http.h"
 #include "engine/ui/text.h"
 #include "events/party/party_controller.h"
 #include "foundation/time/system_real_time.h"
@@ -23,7 +22,7 @@ using Party = PartyController;
 
 // Says why nothing can be done now.
 bool CanAsk() {
-    if (Device::IsOnline() && SystemRealTime::GetServerTimeSuccess() && Party::PartyData) return true;
+    if (SystemRealTime::IsConnected() && Party::PartyData) return true;
     Notify::Instance().UnConnectToServer();
     return false;
 }

@@ -9,6 +9,7 @@
 #include "events/race/race_controller.h"
 #include "events/race/race_player_row.h"
 #include "foundation/pools/spawn_pool.h"
+#include "foundation/time/system_real_time.h"
 #include "home/menu/menu_ui.h"
 #include "net/events/live_event.h"
 
@@ -76,7 +77,7 @@ void RaceJoinPopup::ShowSample() {
 }
 
 void RaceJoinPopup::OnJoinRace() {
-    if (!Race::IsConnected()) return Notify::Instance().UnConnectToServer();
+    if (!SystemRealTime::IsConnected()) return Notify::Instance().UnConnectToServer();
     if (!Race::InEventTime()) return Notify::Instance().EventFinished();
     Race::Join([](const CSSCResponse& answer) {
         if (!answer.success) Notify::Instance().OnShowToast(answer.message);
@@ -202,7 +203,7 @@ void RacePopup::OpenGuide() { Popups::Get<RaceJoinPopup>().ShowGuide(*this); }
 void RacePopup::WaitNoti() { Notify::Instance().WaitAMomentShowToast(); }
 
 void RacePopup::OnClaimReward(ChestIconRW& chest) {
-    if (!Race::IsConnected() || (Race::EventStatus == 1 && !Race::HasRace())) return Notify::Instance().UnConnectToServer();
+    if (!SystemRealTime::IsConnected() || (Race::EventStatus == 1 && !Race::HasRace())) return Notify::Instance().UnConnectToServer();
     const RacePlayerData* me = Race::GetMyData(Race::RaceData);
     if (!me) return Notify::Instance().SomethingWrong();
     if (me->rank < 0 || me->rank >= Race::MaxReward()) return;

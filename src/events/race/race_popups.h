@@ -61,7 +61,6 @@ class RacePopup : public InGamePopupBase {
     OPERATION(WaitNoti);
 
 protected:
-    float BackgroundAlpha() const override { return 255; }
     void OnEnable() override;
     void OnDisable() override;
 

@@ -53,9 +53,6 @@ class SpaceJumpShareRewardPopup : public SpaceJumpEndPopup {
 
     void OnShow(const SpaceJumpPlayerData& me, const std::vector<SpaceJumpPlayerData>& sharers, int coins);
     void ShowSample() override;
-
-protected:
-    float BackgroundAlpha() const override { return 247; }
 };
 
 }  // namespace talmo

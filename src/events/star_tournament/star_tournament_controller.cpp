@@ -5,7 +5,6 @@
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
-#include "engine/core/http.h"
 #include "engine/core/time.h"
 #include "engine/script/state.h"
 #include "events/star_tournament/star_tournament_popups.h"
@@ -35,7 +34,6 @@ void Open() {
 
 bool IsDue(int status) { return Controller::IsShowNotice() && Controller::EventStatus == status; }
 
-std::int64_t SecondsUntil(DateTime end) { return std::int64_t((end - SystemRealTime::DateTimeUtcNow()).TotalSeconds()); }
 
 const LiveEvents::Entry tournament{{
     .name = std::string(Controller::Name),
@@ -57,7 +55,7 @@ const LiveEvents::Entry tournament{{
                .isShown = &Controller::IsShowButton,
                .hasNotice = &Controller::IsShowNotice,
                .secondsLeft = [] {
-                   return std::max<std::int64_t>(0, Controller::EventStatus == 1 ? Controller::GetPhaseTimeLeft() : Controller::GetTimeLeft());
+                   return Controller::EventStatus == 1 ? Controller::GetPhaseTimeLeft() : Controller::GetTimeLeft();
                },
                .open = &Open,
                .needsServer = true,
@@ -99,9 +97,8 @@ void SCGetStarTournamentData::OnData() {
 
 int StarTournamentController::GetLevelUnlock() { return OrlekConfig::Instance<GameConfig>().ST_LEVEL_UNLOCK; }
 bool StarTournamentController::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
-std::int64_t StarTournamentController::GetTimeLeft() { return SecondsUntil(TimeEnd); }
-std::int64_t StarTournamentController::GetPhaseTimeLeft() { return SecondsUntil(PhaseTimeEnd); }
-bool StarTournamentController::IsConnected() { return Device::IsOnline() && SystemRealTime::GetServerTimeSuccess(); }
+std::int64_t StarTournamentController::GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeEnd); }
+std::int64_t StarTournamentController::GetPhaseTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(PhaseTimeEnd); }
 
 bool StarTournamentController::HasRewardToClaim() {
     return EventStatus == 1 && GetPhaseTimeLeft() <= 0 && GetMyRewardData(Data).has_value();

@@ -9,6 +9,7 @@
 #include "data/save/data_manager.h"
 #include "engine/picture/particles.h"
 #include "events/star_tournament/star_tournament_controller.h"
+#include "foundation/time/system_real_time.h"
 #include "net/events/live_event.h"
 
 namespace talmo {
@@ -60,7 +61,7 @@ void StarTournamentJoinPopup::ShowSample() {
 }
 
 void StarTournamentJoinPopup::Join() {
-    if (!Star::IsConnected()) return Notify::Instance().ShowText("Unable to connect to server");
+    if (!SystemRealTime::IsConnected()) return Notify::Instance().ShowText("Unable to connect to server");
     if (!Star::InEventTime()) return Notify::Instance().EventFinished();
     Star::Join([self = Ref(this)](const CSSCResponse& answer) {
         if (!answer.success) return Notify::Instance().OnShowToast(answer.message);

@@ -63,7 +63,7 @@ void TeamCollectionJoinPopup::ShowSample() {
 }
 
 void TeamCollectionJoinPopup::Join() {
-    if (!Controller::IsConnected()) return Notify::Instance().ShowText("Unable to connect to server");
+    if (!SystemRealTime::IsConnected()) return Notify::Instance().ShowText("Unable to connect to server");
     if (!Controller::InEventTime()) return Notify::Instance().EventFinished();
     Controller::Join();
     LiveEvents::changed.RaiseGuarded();
@@ -202,7 +202,7 @@ void TeamCollectionPopup::ShowMembers() {
 // --- Rewards
 
 void TeamCollectionPopup::Claim(int index) {
-    if (!Controller::IsConnected()) return Notify::Instance().UnConnectToServer();
+    if (!SystemRealTime::IsConnected()) return Notify::Instance().UnConnectToServer();
     StageChest& chest = *rewardUis[std::size_t(index)];
     if (!data_ || chest.chest->MultipleReward().rewardDatas.empty()) return Notify::Instance().SomethingWrong();
     Controller::ClaimChest(data_->eventId, index, [self = Ref(this), edition = data_->eventId, index] {

@@ -38,7 +38,7 @@ const LiveEvents::Entry tower{{
                .icon = "castle",
                .isShown = &Race::IsShowButton,
                .hasNotice = &Race::IsShowNotice,
-               .secondsLeft = [] { return std::max<std::int64_t>(0, Race::GetTimeLeft()); },
+               .secondsLeft = &Race::GetTimeLeft,
                .open = &Open,
                .needsServer = true,
                .popup = std::string(TowerClimbPopup::File),

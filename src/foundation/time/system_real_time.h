@@ -21,6 +21,7 @@ class SystemRealTime : public Component {
     static std::int64_t GetSecondsUntilEndDay(DateTime end);  // whole ones; negative when it has passed
 
     static bool GetServerTimeSuccess() { return getServerTimeSuccess_; }
+    static bool IsConnected();  // online, and the server's time is known
     static bool IsNull() { return !instance_; }
     static void AskAgain();  // for play scripts that have moved the server's clock
     static inline Signal<> OnGetSystemTimeEvent;  // a server time has been taken over

@@ -120,7 +120,7 @@ void PinBallPopup::OnReset() {
 
 void PinBallPopup::OnPull() {
     if (tutorial->pullTUT->IsActive()) tutorial->OnCloseTUT();
-    if (!PinBall::IsConnected()) return Notify::Instance().UnConnectToServer();
+    if (!SystemRealTime::IsConnected()) return Notify::Instance().UnConnectToServer();
     if (PinBall::GetTimeLeft() <= 0) return Notify::Instance().EventFinished();
     if (PinBall::Data().ball < Multiplier()) return ToastTooFewBalls();
     if (table->ball->Owner().IsActive() && canPull_ && table->pullEffect->Force() >= kWeakest) OnPullSuccess();

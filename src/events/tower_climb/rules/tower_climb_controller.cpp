@@ -66,7 +66,7 @@ void SCRollTowerClimb::OnData() { Tower::TakeResult(*this); }
 
 void Tower::TakeStatus(const SCGetTowerClimbStatus& status) {
     Status = status.status;
-    TimeEnd = SystemRealTime::DateTimeNow().AddSeconds(double(status.timeLeft / 1000));
+    TimeEnd = SystemRealTime::DateTimeUtcNow().AddSeconds(double(status.timeLeft / 1000));
     LiveEvents::changed.RaiseGuarded();
     if (Status == 1) AskData();
 }
@@ -117,7 +117,7 @@ void Tower::Forget() {
 
 int Tower::GetLevelUnlock() { return Config().TOWER_CLIMB_LEVEL_UNLOCK; }
 bool Tower::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
-std::int64_t Tower::GetTimeLeft() { return std::int64_t((TimeEnd - SystemRealTime::DateTimeNow()).TotalSeconds()); }
+std::int64_t Tower::GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeEnd); }
 
 const TowerClimbPlayerData* Tower::FirstAtTop() {
     if (!Data || !Data->IsWhole()) return nullptr;
