@@ -156,19 +156,25 @@ void PartyController::ClaimReward(std::function<void(const MultipleRewardData*)>
     CSClaimPartyReward claim;
     claim.index = phase;
     const OpenClaim chest{std::string(Name), Claims::EditionUntil(TimeEnd), std::to_string(phase), {}};
-    Claims::Send(chest, claim, kAnswerSeconds, [=](const CSSCResponse& answer) {
-        // A phase that has moved on was settled by a status, which overtook this answer.
-        const auto granted = answer.success && GetCurrenPhase() == phase ? GetPartyRewardDataByConfig(phase) : std::nullopt;
-        if (!granted) return onAnswer(nullptr);
-        PartyData->rewards[std::size_t(phase)]->claimed = true;
-        BeginPhase();
-        if (TimeEndPhase > TimeEnd) PartyData->status = 0;
-        onAnswer(&*granted);
+    const bool isRepeated = Claims::Find(chest.of, chest.step);
+    const auto onPaid = [=] {
+        const auto granted = GetPartyRewardDataByConfig(phase);
+        onAnswer(granted ? &*granted : nullptr);
         CSEndParty end;
         end.isWin = 1;
         end.Send();
         LiveEvents::changed.RaiseGuarded();
-    });
+    };
+    Claims::Send(chest, claim, kAnswerSeconds, [=](const CSSCResponse& answer) {
+        if (answer.success && GetCurrenPhase() == phase) {
+            PartyData->rewards[std::size_t(phase)]->claimed = true;
+            BeginPhase();
+            if (TimeEndPhase > TimeEnd) PartyData->status = 0;
+        }
+        if (answer.success) onPaid();
+        // A repeated claim is refused because the first one was granted: the status that follows pays it.
+        else if (!isRepeated || !answer._id) onAnswer(nullptr);
+    }, {}, onPaid);
 }
 
 void PartyController::SettleClaims() {

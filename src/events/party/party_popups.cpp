@@ -108,7 +108,7 @@ void PartyPopup::OnClaim() {
         // A late answer finds the player elsewhere, perhaps in a level: what he won is his without a word.
         if (!self || !self->IsShowing()) return;
         if (!granted) return Notify::Instance().SomethingWrong();
-        PendingRewards::AddResourceToCacheUI(*granted);
+        PendingRewards::HoldBackPaid(*granted);
         MenuUI::OpenChest(*self->partyRewardUIs[std::size_t(phase)]->chest, std::exchange(self->onCloseAction, {}));
         self->lastProgress_ = -1;
         self->OnClose();

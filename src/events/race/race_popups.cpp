@@ -6,6 +6,7 @@
 #include "app/rewards/chest_icon_rw.h"
 #include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
+#include "engine/ui/scroll_view.h"
 #include "events/race/race_controller.h"
 #include "events/race/race_player_row.h"
 #include "foundation/pools/spawn_pool.h"
@@ -169,12 +170,14 @@ void RacePopup::ShowRows(const RaceData& race) {
     playerRows_.clear();
     const auto& racers = race.players_data;
     const auto seen = Race::SeenRace ? Race::SeenRace->players_data : std::vector<RacePlayerData>();
+    playerContainer->SetSize({playerContainer->size.x, std::max(scrollView->Viewport().Size().y, leastRowHeight * float(racers.size()))});
     for (std::size_t i = 0; i < racers.size(); ++i) {
         const bool isSame = i < seen.size() && seen[i].code == racers[i].code;
-        RacePlayerRow* row = pool.Spawn(*rowTemplate, playerContainer);
+        RacePlayerRow* row = pool.Spawn(*rowTemplate, &playerContainer->Owner());
         playerRows_.push_back(row);
         row->Owner().SetAsLastSibling();
         row->Init(racers[i], isSame ? seen[i].point : 0, racers[i].rank, i + 1 == racers.size(), *this);
+        if (racers[i].code == DataManager::Instance().User().code) scrollView->SetVerticalPosition(1 - float(i) / float(std::max<std::size_t>(1, racers.size() - 1)));
     }
 }
 
@@ -214,7 +217,7 @@ void RacePopup::OnClaimReward(ChestIconRW& chest) {
 }
 
 void RacePopup::Present(ChestIconRW& chest) {
-    PendingRewards::AddResourceToCacheUI(chest.MultipleReward());
+    PendingRewards::HoldBackPaid(chest.MultipleReward());
     MenuUI::OpenChest(chest, std::exchange(onCloseAction, {}));
     OnClose();
 }

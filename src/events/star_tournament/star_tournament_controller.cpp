@@ -33,7 +33,6 @@ void Open() {
 
 bool IsDue(int status) { return Controller::IsShowNotice() && Controller::EventStatus == status; }
 
-
 const LiveEvents::Entry tournament{{
     .name = std::string(Controller::Name),
     .unlockLevel = &Controller::GetLevelUnlock,

@@ -211,7 +211,7 @@ void TeamCollectionPopup::Claim(int index) {
         received.resize(std::max(received.size(), std::size_t(index) + 1));
         received[std::size_t(index)] = 1;
         ChestIconRW& icon = *self->rewardUis[std::size_t(index)]->chest;
-        PendingRewards::AddResourceToCacheUI(icon.MultipleReward());
+        PendingRewards::HoldBackPaid(icon.MultipleReward());
         MenuUI::OpenChest(icon, {});
         self->ShowChests();
     });
@@ -225,7 +225,7 @@ void TeamCollectionPopup::ClaimTopReward() {
         Controller::ClaimTopReward(data_->eventId, int(place), [self = Ref(this), reward = rewards[place]] {
             if (!self || !self->IsShowing()) return;
             self->data_->topRewardReceived = true;
-            PendingRewards::AddResourceToCacheUI(reward);
+            PendingRewards::HoldBackPaid({"", {reward}});
             MenuUI::FlyOnceSeen(RewardPopup::Present({reward}), {});
         });
     }

@@ -126,6 +126,7 @@ void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int second
     request.SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, seconds, settle, [=] {
         if (Request* asked = FindRequest(claim.of, claim.step)) asked->isAwaited = false;
         if (onSilence) onSilence();
+        else Ask(claim.of);
     });
 }
 

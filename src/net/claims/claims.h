@@ -40,7 +40,8 @@ private:
 
 // `answer` is the server's, or a refusal made here when it couldn't be asked. The reward is paid and saved before it is
 // called. One claim is asked for once at a time: a second try while the first is under way does nothing. When the answer gets
-// lost, but the server's next word pays the claim, `onPaidByStatus` takes its place.
+// lost, but the server's next word pays the claim, `onPaidByStatus` takes its place. Who has nothing of his own to do in the
+// silence leaves `onSilence` out: then the server is asked for that word.
 using OnAnswer = std::function<void(const CSSCResponse& answer)>;
 void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int seconds, OnAnswer onAnswer = {},
           std::function<void()> onSilence = {}, std::function<void()> onPaidByStatus = {});
