@@ -282,8 +282,9 @@ void Purchaser::BuyComplete(const StorePurchase& purchase) {
         const bool isAwaited = waiting_.productId == purchase.productId && waiting_.onSuccess;
         if (feature && feature->isBuyerToldFirst) RunSuccess(purchase.productId);
         const std::vector<RewardData> rewards = Grant(*product, purchase.note);
-        const bool isShownByTheShop = feature ? feature->isShownByTheShop && !(feature->isShownToBuyer && isAwaited)
-                                              : product->family != PiggyBank && product->family != Product::Family::Skin;
+        const bool isShownToBuyer = feature ? feature->isShownToBuyer
+                                            : product->family == PiggyBank || product->family == Product::Family::Skin;
+        const bool isShownByTheShop = (!feature || feature->isShownByTheShop) && !(isShownToBuyer && isAwaited);
         if (isShownByTheShop) onBuySuccessEvent.RaiseGuarded(purchase.productId, rewards);
         RunSuccess(purchase.productId);
     }

@@ -39,7 +39,6 @@ GameObject& IAPShopController::Add(const std::string& view, GameObject& place) {
 void IAPShopController::AddPack(const std::string& view, GameObject& place, const Product& product) {
     PackUIBase& pack = *Add(view, place).GetComponent<PackUIBase>();
     pack.Init(product);
-    pack.isCounted = seen_.insert(product.id).second;
     pack.onBuyCompleteEvent = [self = Ref(this)] { if (self && self->IsActiveAndEnabled()) self->Build(); };
 }
 
