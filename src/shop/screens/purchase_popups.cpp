@@ -28,6 +28,9 @@ namespace {
 // What the store delivered while the game was starting: the player sees it at home.
 std::vector<RewardData> arrived;
 
+// Another record takes this one's place, and gets anew what it lacks.
+[[maybe_unused]] const SignalToken restarted = DataManager::OnRestartGameEvent.Add([] { arrived.clear(); });
+
 const LiveEvents::Entry latePurchases{{
     .name = "late_purchases",
     .popups = {{HomeTurn::Forced, "LatePurchases", [] { return !arrived.empty(); },
