@@ -23,7 +23,7 @@ using enum Product::Family;
 
 // A purchase that removes ads may come again at each start, on this device or another one. Only the one that was begun
 // here and not yet received brings its coins and boosters.
-ENUM(BuyProductStep, Default, Buying, Received)
+enum class BuyProductStep { Default, Buying, Received };
 constexpr std::string_view kRemoveAdsStep = "buy_remove_ads_step";
 BuyProductStep RemoveAdsStep() { return BuyProductStep(Preferences::GetInt(kRemoveAdsStep)); }
 void SetRemoveAdsStep(BuyProductStep step) { Preferences::SetInt(kRemoveAdsStep, int(step)); }

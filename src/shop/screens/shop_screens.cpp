@@ -6,7 +6,7 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
 #include "services/ads/ads_manager.h"
-#include "shop/offers/free_coins.h"
+#include "shop/screens/free_coins.h"
 #include "shop/screens/mini_packs.h"
 #include "shop/screens/pack_ui.h"
 #include "shop/screens/shop_selection.h"
