@@ -284,7 +284,7 @@ bool RewardPopup::HasCards() const {
 // --- Closing --------------------------------------------------------------------------------------
 
 void RewardPopup::OnClose() {
-    if (PopupStatus != PopupBaseShowingStatus::Showing || closeSeq_.IsActive() || IsOnWayOut()) return;
+    if (!IsShowing() || closeSeq_.IsActive() || IsOnWayOut()) return;
     for (const auto& view : rewardUIs_) {
         if (!view) continue;
         view->StopIdleAnimation();
@@ -330,7 +330,7 @@ void RewardPopup::HandOnCards() {
         if (before) before();
         if (after) after();
     };
-    beforOnClose = [this, packs = std::exchange(cardPacks_, {}), closed = std::move(closed)] { openCardPacks(packs, closed); };
+    beforOnClose = [packs = std::exchange(cardPacks_, {}), closed = std::move(closed)] { openCardPacks(packs, closed); };
 }
 
 void RewardPopup::OnCompleteClose() {

@@ -45,6 +45,7 @@ void Actor::Build() {
     if (!rigid) {
         rigid = std::make_unique<btRigidBody>(0, nullptr, shape);
         rigid->setUserPointer(this);
+        rigid->setSleepingThresholds(0.1f, 0.2f);  // slower than anything tips over
     }
     rigid->setCollisionShape(shape);
     rigid->setWorldTransform(pose * frame);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include <btBulletDynamicsCommon.h>
+#include <BulletCollision/CollisionDispatch/btSimulationIslandManager.h>
 
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
@@ -72,6 +73,12 @@ struct Sensor {
     std::vector<Collider*> inside;  // in order of their ids
 };
 
+// Bullet keeps awake whatever lies close to something that moves; here only what touches it.
+struct IslandsByTouch : btDiscreteDynamicsWorld {
+    using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
+    void calculateSimulationIslands() override;
+};
+
 class BulletWorld {
 public:
     static BulletWorld& Get();
@@ -124,7 +131,7 @@ private:
     btCollisionDispatcher dispatcher_;
     btDbvtBroadphase broadphase_;
     btSequentialImpulseConstraintSolver solver_;
-    btDiscreteDynamicsWorld world_;
+    IslandsByTouch world_;
     PairFilter filter_;
 
     std::vector<std::unique_ptr<Actor>> actors_;

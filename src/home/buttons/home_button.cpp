@@ -5,8 +5,8 @@
 #include "app/countdowns/time_count_down_format_dhm.h"
 #include "app/downloads/require_extended_bundles.h"
 #include "app/flights/flow_outside.h"
-#include "app/guides/event_unlock_popup.h"
 #include "app/localization/texts.h"
+#include "app/popups/event_unlock_popup.h"
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
@@ -92,7 +92,7 @@ void HomeButton::ShowTag(bool isUnlocked) {
 
 void HomeButton::ShowTimeLeft(std::int64_t seconds) {
     // What is over already changes nothing any more.
-    countdown->StartCountDown(seconds, seconds <= 0 ? std::function<void()>() : [event = event_] {
+    countdown->CountDownWhileLeft(seconds, [event = event_] {
         if (event->button.onTimeUp) event->button.onTimeUp();
         LiveEvents::changed.RaiseGuarded();
     });

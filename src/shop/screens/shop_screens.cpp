@@ -6,7 +6,7 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
 #include "services/ads/ads_manager.h"
-#include "shop/offers/free_coins.h"
+#include "shop/screens/free_coins.h"
 #include "shop/screens/mini_packs.h"
 #include "shop/screens/pack_ui.h"
 #include "shop/screens/shop_selection.h"
@@ -39,7 +39,6 @@ GameObject& IAPShopController::Add(const std::string& view, GameObject& place) {
 void IAPShopController::AddPack(const std::string& view, GameObject& place, const Product& product) {
     PackUIBase& pack = *Add(view, place).GetComponent<PackUIBase>();
     pack.Init(product);
-    pack.isCounted = seen_.insert(product.id).second;
     pack.onBuyCompleteEvent = [self = Ref(this)] { if (self && self->IsActiveAndEnabled()) self->Build(); };
 }
 

@@ -1,4 +1,4 @@
-#include "shop/offers/super_offer.h"
+#include "shop/catalogue/super_offer.h"
 
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
