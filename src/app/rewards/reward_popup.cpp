@@ -284,7 +284,7 @@ bool RewardPopup::HasCards() const {
 // --- Closing --------------------------------------------------------------------------------------
 
 void RewardPopup::OnClose() {
-    if (PopupStatus != PopupBaseShowingStatus::Showing || closeSeq_.IsActive() || IsOnWayOut()) return;
+    if (!IsShowing() || closeSeq_.IsActive() || IsOnWayOut()) return;
     for (const auto& view : rewardUIs_) {
         if (!view) continue;
         view->StopIdleAnimation();

@@ -55,7 +55,7 @@ void HiddenTreasureRewardUI::ClaimReward() {
     if (!CanDig()) return;
     const auto chest = Treasure::ClaimPhaseReward(index_);
     if (!chest) return Notify::Instance().SomethingWrong();
-    PendingRewards::AddResourceToCacheUI(*chest);
+    PendingRewards::HoldBackPaid(*chest);
     popup_->LockGo(true);
     animator->Play("Claim");
 }

@@ -135,7 +135,7 @@ void RaceController::TakeStatus(const SCGetRaceStatus& status) {
         SeenRace.reset();
     }
     EventStatus = status.status;
-    TimeEnd = SystemRealTime::DateTimeUtcNow().AddSeconds(double(status.timeLeft / 1000));
+    TimeEnd = SystemRealTime::EndAfter(status.timeLeft);
     MaxWin = status.maxWin;
     prizes.Settle(status.status);
     if (EventStatus == 1) CSGetRaceDataCompress().Send();
@@ -174,7 +174,7 @@ void RaceController::CompleteLevel() {
     const bool wasUnlocked = LevelManager::GetMaxLevelUnlocked() > GetLevelUnlock();  // the next level is open by now
     if (!InEventTime() || EventStatus != 1 || !wasUnlocked || IsFinished(RaceData)) return;
     CSWinRaceLevel report;
-    Reports::Send(*race.operator->(), report, 1, kAnswerSeconds, [](int) {});  // the server tells the new points
+    Reports::Send(*race, report, 1, kAnswerSeconds, [](int) {});  // the server tells the new points
 }
 
 void RaceController::ClaimReward(int rank, std::function<void(const PrizeAnswer& answer)> onAnswer) {

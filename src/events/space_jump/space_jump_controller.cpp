@@ -23,9 +23,6 @@ using Jump = SpaceJumpController;
 constexpr int kAnswerSeconds = 2;
 constexpr const char* kOutcome = "space_jump level";  // of the counted level, among the kept requests
 
-DateTime Now() { return SystemRealTime::DateTimeUtcNow(); }
-DateTime After(std::int64_t milliseconds) { return Now().AddSeconds(double(milliseconds / 1000)); }
-
 // The share depends on who else arrived, which nobody tells once it is paid: the claim holds the rewards themselves.
 const Claims::Kind prize{{
     .of = std::string(Jump::Name),
@@ -78,8 +75,8 @@ void SCGetSpaceJumpData::OnData() {
 
 void SpaceJumpController::TakeStatus(const SCGetSpaceJumpStatus& status) {
     status_ = status.status;
-    TimeEndEvent = After(status.timeLeft);
-    TimeCoolDownEnd = After(status.cooldownLeft);
+    TimeEndEvent = SystemRealTime::EndAfter(status.timeLeft);
+    TimeCoolDownEnd = SystemRealTime::EndAfter(status.cooldownLeft);
     CoinValue = status.coinValue;
     SettleClaims();
     if (status_ == 1) CSGetSpaceJumpData().Send();

@@ -18,7 +18,6 @@ namespace {
 
 using Controller = TeamCollectionController;
 
-
 void ShowEvent(std::function<void()> onClosed) {
     Controller::Join();  // whoever has something to claim needs no invitation
     Popups::Get<TeamCollectionPopup>().ShowThen(std::move(onClosed));

@@ -72,7 +72,7 @@ void Claim(int eventId, std::string step, CSMessageWaitLoginSuccess& request, Co
         if (waits && Controller::InfoData && Controller::InfoData->eventId == eventId) Controller::InfoData->hasRewardNotReceived = *waits;
         onGranted();
         LiveEvents::changed.RaiseGuarded();
-    });
+    }, {}, onGranted);
 }
 
 }  // namespace

@@ -92,7 +92,7 @@ void HomeButton::ShowTag(bool isUnlocked) {
 
 void HomeButton::ShowTimeLeft(std::int64_t seconds) {
     // What is over already changes nothing any more.
-    countdown->StartCountDown(seconds, seconds <= 0 ? std::function<void()>() : [event = event_] {
+    countdown->CountDownWhileLeft(seconds, [event = event_] {
         if (event->button.onTimeUp) event->button.onTimeUp();
         LiveEvents::changed.RaiseGuarded();
     });

@@ -35,7 +35,7 @@ void SCGetPinBallData::OnData() {
 }
 
 void PinBallController::TakeStatus(const SCGetPinBallData& status) {
-    TimeEnd = SystemRealTime::DateTimeUtcNow().AddSeconds(double(status.timeLeft / 1000));
+    TimeEnd = SystemRealTime::EndAfter(status.timeLeft);
     Avr_Session = status.avr_session;
     Avr_Level = status.avr_level;
     const auto day = &DateTimeExtension::LocalDateTimeFromMilSecond;
@@ -86,10 +86,7 @@ PinBallPull PinBallController::Pull(int balls) {
 
 bool PinBallController::CanSpawnItem() { return SystemRealTime::IsConnected() && IsUnlocked() && InEvent(); }
 
-std::pair<int, int> PinBallController::GetBallCanSpawn() {
-    const auto bounds = SplitInts(Config().PB_MIN_MAX_BALL, ',');
-    return bounds.size() == 2 ? std::pair(bounds[0], bounds[1]) : std::pair(4, 8);
-}
+std::pair<int, int> PinBallController::GetBallCanSpawn() { return ReadRange(Config().PB_MIN_MAX_BALL, {4, 8}); }
 
 void PinBallController::DoSomethingAfterCompleteLevel() {
     if (!SystemRealTime::IsConnected() || MaxLevel() <= GetLevelUnlock() || !InEvent()) return;
