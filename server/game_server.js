@@ -104,7 +104,7 @@ export class GameServer {
         return Date.now() + (this.store.data.clockAhead ?? 0);
     }
     keepUpWith(time) {
-        const behind = time - this.now();
+        const behind = Math.ceil(time - this.now());
         if (!(behind > 0 && behind < 100 * 365 * day)) return;
         this.store.data.clockAhead = (this.store.data.clockAhead ?? 0) + behind;
         this.store.saveSoon();

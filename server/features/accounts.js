@@ -1,4 +1,5 @@
 // Accounts and the save record. A record with the higher save counter wins.
+import { isRecord } from '../entrance.js';
 import { isSigned } from './sign_in.js';
 import { people } from '../people.js';
 import { unpack } from '../compressed.js';
@@ -34,7 +35,7 @@ export const requests = {
 
     cs_update_data_compress({ player }, { data }) {
         const record = unpack(data);
-        if (record?.userData?.code !== player.code) return { success: false, message: 'Not a record of this player' };
+        if (!isRecord(record) || record.userData?.code !== player.code) return { success: false, message: 'Not a record of this player' };
         if (record.sequence < player.kept.sequence) return { success: false, message: 'Older than the saved record' };
         player.kept.record = data;
         player.kept.sequence = record.sequence ?? 0;

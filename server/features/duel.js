@@ -78,7 +78,9 @@ export const requests = {
         const event = eventOf(context);
         if (event.isJoined) return;
         if (isOver(event, context.now)) return refuse('The event has ended!');
-        await Duels.of(context.server).search(context.player, event);
+        const duels = Duels.of(context.server);
+        await duels.search(context.player, event);
+        if (!duels.of(context.player.code)) return refuse('The event has ended!');  // meanwhile
         event.isJoined = true;
         event.outcome = '';
     },

@@ -55,6 +55,7 @@ export const requests = {
     cs_claim_party_score(context, { score }) {
         const party = event(context);
         if (!isOn(party, context.now)) return refuse('This party is over');
+        if (score < 0) return refuse('There is nothing to count');
         party.progress += score;
     },
     cs_claim_party_reward(context, { index }) {

@@ -72,11 +72,14 @@ function finish(server, run) {
 }
 
 // --- A player: what he claimed and bought counts for him, whichever team he is in. So does a chest that his team had reached
-// when he left it: `earned`.
+// when he left it: `earned`, or `next` while an older edition still waits for him.
 
 function claimsOf(player, run) {
     const mine = player.state('teamCollection', { index: 0, over: null, unspent: [] });
-    if (mine.index !== run.index && !mine.over) Object.assign(mine, { index: run.index, chests: [], earned: [], hasPrize: false });
+    if (mine.index !== run.index && !mine.over) {
+        const earned = mine.next?.index === run.index ? mine.next.earned : [];
+        Object.assign(mine, { index: run.index, chests: [], earned, hasPrize: false, next: null });
+    }
     if (mine.packsIn !== run.index) Object.assign(mine, { packsIn: run.index, bought: [] });
     return mine;
 }
@@ -189,9 +192,12 @@ export const setUp = (server) => {
             const run = currentRun(server), part = partOf(run, team);
             if (run.isOver) return;
             const player = server.player(member.code), mine = player && claimsOf(player, run);
-            if (mine && !mine.over) {
+            if (mine) {
                 const { require, total } = standingOf(server, run, team);
-                mine.earned = [...require.keys()].filter((index) => total >= require[index] || mine.earned?.includes(index));
+                const before = (mine.over ? mine.next?.index === run.index && mine.next.earned : mine.earned) || [];
+                const earned = [...require.keys()].filter((index) => total >= require[index] || before.includes(index));
+                if (mine.over) mine.next = { index: run.index, earned };
+                else mine.earned = earned;
             }
             part.gone += scoreOf(server, run, team, member);
             delete part.scores[member.code];

@@ -204,7 +204,8 @@ export const requests = {
     },
     cs_claim_tower_climb_reward(context, { index }) {
         const race = raceOf(context), state = stateOf(context.player);
-        const floor = race && rewardsOf(race)[index];
+        if (!race) return refuse('There is nothing to claim');
+        const floor = rewardsOf(race)[index];
         if (!(floor <= seatOf(race, context.player.code).floor) || state.claimed.includes(index)) return refuse('There is nothing to claim');
         state.claimed.push(index);
         state.claimedAt = context.now;

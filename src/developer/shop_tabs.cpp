@@ -3,8 +3,8 @@
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "foundation/text/split.h"
-#include "shop/offers/free_coins.h"
 #include "shop/purchase/purchaser.h"
+#include "shop/screens/free_coins.h"
 #include "shop/screens/pack_ui.h"
 
 namespace talmo {

@@ -88,7 +88,6 @@ class RewardPopup : public InGamePopupBase {
 
 protected:
     bool IsAnimateScaleContent() const override { return false; }
-    float BackgroundAlpha() const override { return 200; }
     void OnCompleteClose() override;
 
 private:

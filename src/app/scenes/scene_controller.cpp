@@ -2,9 +2,8 @@
 
 #include "app/localization/localize_data.h"
 #include "app/neighbours.h"
-#include "app/popups/pause_controller.h"
-#include "app/popups/popup_base.h"
 #include "app/scenes/cover_loading_popup.h"
+#include "app/scenes/pause_controller.h"
 #include "app/scenes/play_scene_manager.h"
 #include "data/config/game_config_service.h"
 #include "data/neighbours.h"
@@ -69,7 +68,7 @@ Task SceneController::Restart() {
     co_await Until(isDone);
     LoadPlaySceneFromLoading();
     PopupShowing = 0;
-    PopupBase::IsShowingPopup = false;
+    onRestarted.RaiseGuarded();
 }
 
 // --- LoadingSceneManager ----------------------------------------------------------------------------

@@ -37,7 +37,7 @@ int posInCache = -1;        // before the fall; -1: none
 int beforePosInCache = -1;  // which the popup showed last
 
 IndependenceStreakData& Saved() { return DataManager::Instance().Events().independenceStreakData; }
-DateTime Now() { return SystemRealTime::DateTimeNow(); }
+DateTime Now() { return SystemRealTime::DateTimeUtcNow(); }
 
 const Track& Configured() {
     if (!track) Streak::ReadConfiguration();
@@ -123,7 +123,7 @@ bool IndependenceStreakController::CanGetRewardNow() { return InAStreak() && Sav
 bool IndependenceStreakController::CanLostBalloon() { return IsInEvent() && (posInCache != -1 || balloonInCache); }
 
 int IndependenceStreakController::GetTimeLeftTotalSecond() {
-    return std::max(0, int((edition.timeEndEvent - Now()).TotalSeconds()));
+    return std::max(0, int(SystemRealTime::GetSecondsUntilEndDay(edition.timeEndEvent)));
 }
 
 void IndependenceStreakController::TakeStatus(const SCMountainStreakData& status) {

@@ -214,7 +214,7 @@ void IndependenceStreakPopup::ShowReward() {
     if (!AudioManager::IsNull()) AudioManager::Instance().Play(AudioManager::SoundName::AchievementBell);
     auto& popup = Popups::Get<RewardPopup>();
     popup.ShowThen([self = Ref(this), hasBalloon] {
-        if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
+        if (!self || !self->IsShowing()) return;
         self->closed_ = 0;
         self->ColourRows(self->place_);
         self->ShowDetail();
@@ -283,8 +283,7 @@ void FlowerRiseJoinPopup::BtnJoin() {
     Streak::JoinEventSuccess();
     Streak::ResetBalloonAndPosInCache();
     Streak::show = {.firstTimeJoin = true};
-    Popups::Get<IndependenceStreakPopup>().ShowThen(std::exchange(onCloseAction, {}));
-    OnClose();
+    GoOnTo(Popups::Get<IndependenceStreakPopup>());
 }
 
 // --- The home button ------------------------------------------------------------------------------------

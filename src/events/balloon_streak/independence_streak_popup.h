@@ -40,7 +40,6 @@ class IndependenceStreakPopup : public InGamePopupBase {
 
 protected:
     bool IsAnimateBackground() const override { return false; }
-    float BackgroundAlpha() const override { return 255; }
 
 private:
     Task ShowIntro();

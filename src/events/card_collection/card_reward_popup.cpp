@@ -43,7 +43,7 @@ Vec3 PlaceIn(GameObject& parent, Vec3 world) { return Vec3(Rect::Of(parent)->Fro
 }  // namespace
 
 void CardRewardPopup::OnShowReward(const std::vector<CardPackUI>& packs, std::function<void()> onClosed) {
-    const bool isOpen = PopupStatus == PopupBaseShowingStatus::Showing;
+    const bool isOpen = IsShowing();
     waiting_.insert(waiting_.end(), packs.begin(), packs.end());
     const auto closed = [before = isOpen ? std::exchange(onCloseAction, {}) : nullptr, onClosed = std::move(onClosed)] {
         if (before) before();

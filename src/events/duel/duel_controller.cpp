@@ -202,11 +202,7 @@ void DuelController::SettleClaims() {
 
 bool DuelController::CanSpawnItem() { return NetMonobehavior::sessionActive && IsUnlocked() && InEvent() && !IsEventEnded(); }
 
-std::pair<int, int> DuelController::GetItemCanSpawn() {
-    const auto bounds = Split(Config().DUEL_ITEMS_SPAWN, ',');
-    const auto min = ParseInt(bounds[0]), max = bounds.size() > 1 ? ParseInt(bounds[1]) : std::nullopt;
-    return min && max ? std::pair(*min, *max) : std::pair(2, 4);
-}
+std::pair<int, int> DuelController::GetItemCanSpawn() { return ReadRange(Config().DUEL_ITEMS_SPAWN, {2, 4}); }
 
 void DuelController::DoSomethingAfterCompleteLevel() {
     LiveEvent& duel = *LiveEvents::Find(Name);

@@ -49,7 +49,6 @@ class DuelPopup : public InGamePopupBase {
     OPERATION(OnButtonClick);
 
 protected:
-    float BackgroundAlpha() const override { return 255; }
     void OnEnable() override { LiveEvents::changed.Add(this, &DuelPopup::Refresh); }
     void OnDisable() override { LiveEvents::changed.Remove(this, &DuelPopup::Refresh); }
 

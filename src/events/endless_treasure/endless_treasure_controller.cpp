@@ -106,7 +106,7 @@ DateTime EndDateTime() { return Current().end; }
 bool IsUnlocked() { return DataManager::Instance().CurrentLevel() >= GetLevelUnlock(); }
 bool InEventTime() { return StartDateTime() <= Now() && Now() < EndDateTime(); }
 bool IsShowButton() { return IsUnlocked() && InEventTime(); }
-std::int64_t GetTimeLeft() { return std::int64_t((EndDateTime() - Now()).TotalSeconds()); }
+std::int64_t GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(EndDateTime()); }
 bool HasRewardUnClaim() { return BoxAt(CurrentIndex()).condition == ETCondition::Free; }
 
 void CheckAndJoinNewEvent() {

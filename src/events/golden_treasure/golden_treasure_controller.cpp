@@ -42,7 +42,7 @@ struct Unplayed {
 } unplayed;
 
 GoldenTreasureData& Saved() { return DataManager::Instance().Events().goldenTreasureData; }
-DateTime Now() { return SystemRealTime::DateTimeNow(); }
+DateTime Now() { return SystemRealTime::DateTimeUtcNow(); }
 
 // The server needs a moment to begin the next edition. Until then the bar stays, whatever else changes: only it asks.
 std::int64_t SecondsToNextEdition() {
@@ -157,7 +157,7 @@ int GoldenTreasureController::ItemType() { return edition.itemType; }
 std::string GoldenTreasureController::ItemId() { return "e." + std::to_string(edition.itemType) + ".0"; }
 
 int GoldenTreasureController::GetTimeLeftTotalSecond() {
-    return std::max(0, int((edition.timeEndEvent - Now()).TotalSeconds()));
+    return std::max(0, int(SystemRealTime::GetSecondsUntilEndDay(edition.timeEndEvent)));
 }
 
 void GoldenTreasureController::TakeStatus(const SCGoldenTreasureData& status) {

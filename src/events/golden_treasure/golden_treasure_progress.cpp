@@ -27,6 +27,8 @@ struct Filling {
 };
 std::optional<Filling> filling;
 
+constexpr float kHurry = 3;  // after a touch
+
 int RequiredBefore(int milestone) { return milestone > 0 ? Treasure::MilestoneData()[std::size_t(milestone - 1)].require : 0; }
 
 }  // namespace
@@ -88,6 +90,10 @@ void GoldenTreasureProgress::OnDisable() {
     fill_.Kill();  // it begins anew when the player is back
     filling.reset();
     LockTouches(false);
+}
+
+void GoldenTreasureProgress::OnUpdate() {
+    if (locks_ && Input::WentDown()) fill_.SetSpeed(kHurry);
 }
 
 // Nothing may come between a full bar and its reward.
@@ -176,6 +182,10 @@ void ClaimGoldenTreasureRewardPopup::Fly(int milestone) {
             .Insert(gone + scaleDuration, Tween::MoveLocal(prize, std::vector{back}, moveDuration).SetEase(Ease::InBack))
             .Insert(gone + scaleDuration, Tween::Scale(prize, 1, moveDuration).SetEase(Ease::InBack));
     showSeq_.OnComplete([this] { OnClose(); });
+}
+
+void ClaimGoldenTreasureRewardPopup::OnUpdate() {
+    if (Input::WentDown()) showSeq_.SetSpeed(kHurry);
 }
 
 void ClaimGoldenTreasureRewardPopup::ShowSample() {

@@ -7,6 +7,7 @@
 #include "engine/core/log.h"
 #include "events/hidden_treasure/hidden_treasure_popup.h"
 #include "foundation/pools/spawn_pool.h"
+#include "foundation/time/system_real_time.h"
 
 namespace talmo {
 
@@ -28,7 +29,7 @@ void SquareTreasure::Init(int index, int size, GridTreasure& board) {
 }
 
 void SquareTreasure::OnClick() {
-    if (!HiddenTreasureController::IsConnected()) return Notify::Instance().UnConnectToServer();
+    if (!SystemRealTime::IsConnected()) return Notify::Instance().UnConnectToServer();
     if (DataManager::Instance().Events().hiddenTreasureData.pickAxe <= 0) return Notify::Instance().ShowText("No rakes left!");
     if (gridTreasure_) gridTreasure_->ExploreSquareSuccess(index_);
 }

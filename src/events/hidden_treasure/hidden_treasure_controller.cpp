@@ -4,7 +4,6 @@
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
-#include "engine/core/http.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "engine/script/state.h"
@@ -49,11 +48,11 @@ const LiveEvents::Entry hiddenTreasure{{
     .button = {.place = HomePlace::Left,
                .isShown = &Treasure::IsShowButton,
                .hasNotice = &Treasure::IsShowNotice,
-               .secondsLeft = [] { return std::max<std::int64_t>(0, Treasure::GetTimeLeft()); },
+               .secondsLeft = &Treasure::GetTimeLeft,
                .open = [] { Popups::Get<HiddenTreasurePopup>().OnShow(); },
                .popup = std::string(HiddenTreasurePopup::File),
                .lockedGround = UnlockGround::Green},
-    .popups = {{HomeTurn::Claim, "Garden_Treasure", [] { return Treasure::HasRewardToClaim() && Treasure::IsConnected(); },
+    .popups = {{HomeTurn::Claim, "Garden_Treasure", [] { return Treasure::HasRewardToClaim() && SystemRealTime::IsConnected(); },
                 [](auto onClosed) { Popups::Get<HiddenTreasurePopup>().ShowThen(onClosed); }}},
 }};
 
@@ -72,8 +71,7 @@ namespace HiddenTreasureController {
 
 int GetLevelUnlock() { return Config().HT_LEVEL_UNLOCK; }
 bool IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
-bool IsConnected() { return SystemRealTime::GetServerTimeSuccess() && Device::IsOnline(); }
-std::int64_t GetTimeLeft() { return std::int64_t((announced.TimeEnd - SystemRealTime::DateTimeNow()).TotalSeconds()); }
+std::int64_t GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(announced.TimeEnd); }
 bool InEventTime() { return announced.HasEvent && GetTimeLeft() > 0; }
 
 bool IsEventFinished() {
@@ -104,7 +102,7 @@ void GetEvent() {
 }
 
 void TakeStatus(const SCGetHiddenTreasureData& status) {
-    announced.TimeEnd = SystemRealTime::DateTimeNow().AddSeconds(double(status.timeLeft) / 1000);
+    announced.TimeEnd = SystemRealTime::DateTimeUtcNow().AddSeconds(double(status.timeLeft) / 1000);
     announced.HasEvent = status.status != 0;
     // Rakes, boards and chests that are left stay through the next edition; who is through begins anew in it.
     const auto day = &DateTimeExtension::LocalDateTimeFromMilSecond;
@@ -123,7 +121,7 @@ void TakeStatus(const SCGetHiddenTreasureData& status) {
 
 // --- Levels ---------------------------------------------------------------------------------------
 
-bool CanSpawnItem() { return IsConnected() && IsUnlocked() && InEventTime() && !IsEventFinished(); }
+bool CanSpawnItem() { return SystemRealTime::IsConnected() && IsUnlocked() && InEventTime() && !IsEventFinished(); }
 
 int GetItemsCanSpawn() {
     std::vector<std::pair<int, int>> chances;  // how many, and the weight of it
@@ -144,7 +142,7 @@ int GetItemsCanSpawn() {
 
 void DoSomethingAfterCompleteLevel() {
     const bool wasUnlocked = LevelManager::GetMaxLevelUnlocked() > GetLevelUnlock();
-    if (!IsConnected() || !wasUnlocked || !InEventTime() || IsEventFinished()) return;
+    if (!SystemRealTime::IsConnected() || !wasUnlocked || !InEventTime() || IsEventFinished()) return;
     Saved().pickAxe += hiddenTreasure->itemsCaught;
     hiddenTreasure->gain += hiddenTreasure->itemsCaught;
 }

@@ -13,6 +13,7 @@
 #include "engine/motion/animator.h"
 #include "engine/ui/canvas.h"
 #include "foundation/pools/spawn_pool.h"
+#include "foundation/time/system_real_time.h"
 #include "home/menu/menu_ui.h"
 #include "net/events/live_event.h"
 #include "services/ads/ads_manager.h"
@@ -29,7 +30,7 @@ namespace Treasure = HiddenTreasureController;
 HiddenTreasureData& Saved() { return DataManager::Instance().Events().hiddenTreasureData; }
 
 bool CanDig() {
-    if (Treasure::IsConnected()) return true;
+    if (SystemRealTime::IsConnected()) return true;
     Notify::Instance().UnConnectToServer();
     return false;
 }
@@ -54,7 +55,7 @@ void HiddenTreasureRewardUI::ClaimReward() {
     if (!CanDig()) return;
     const auto chest = Treasure::ClaimPhaseReward(index_);
     if (!chest) return Notify::Instance().SomethingWrong();
-    PendingRewards::AddResourceToCacheUI(*chest);
+    PendingRewards::HoldBackPaid(*chest);
     popup_->LockGo(true);
     animator->Play("Claim");
 }

@@ -81,7 +81,6 @@ protected:
     void OnEnable() override;
     void OnDisable() override;
     bool IsAnimateScaleContent() const override { return false; }
-    float BackgroundAlpha() const override { return 255; }
 
 private:
     void ShowHeader();

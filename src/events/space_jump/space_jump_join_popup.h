@@ -25,7 +25,6 @@ class SpaceJumpJoinPopup : public InGamePopupBase {
     OPERATION(OnClick);
 
 protected:
-    float BackgroundAlpha() const override { return 255; }
     void OnEnable() override;
     void OnDisable() override;
 

@@ -304,7 +304,7 @@ void SpaceJumpPopup::PlaySound(const std::string& clip) { soundPool->PlaySound(c
 void SpaceJumpPopup::CheckAndClaimReward(Step onComplete) {
     if (run_.myData.streak < Jump::MAX_STREAK || !Jump::Data) return onComplete();
     Jump::ClaimReward([=, self = Ref(this)](const MultipleRewardData* share) {
-        if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
+        if (!self || !self->IsShowing()) return;
         if (!share) return onComplete();
         SpaceJumpShareRewardPopup& prize = Popups::Get<SpaceJumpShareRewardPopup>();
         prize.onCloseAction = [self] {

@@ -56,7 +56,6 @@ class StarTournamentPopup : public InGamePopupBase {
     void ShowSample() override;
 
 protected:
-    float BackgroundAlpha() const override { return 255; }
     void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;

@@ -18,8 +18,6 @@ namespace {
 
 using Controller = TeamCollectionController;
 
-std::int64_t SecondsLeft() { return std::max<std::int64_t>(0, Controller::GetTimeLeft()); }
-
 void ShowEvent(std::function<void()> onClosed) {
     Controller::Join();  // whoever has something to claim needs no invitation
     Popups::Get<TeamCollectionPopup>().ShowThen(std::move(onClosed));
@@ -49,7 +47,7 @@ const LiveEvents::Entry teamCollection{{
     .button = {.place = HomePlace::Right,
                .isShown = &Controller::IsShowButton,
                .hasNotice = &Controller::IsShowNotice,
-               .secondsLeft = &SecondsLeft,
+               .secondsLeft = &Controller::GetTimeLeft,
                .open = &Open,
                .needsServer = true,
                .onTimeUp = &Controller::AskForInfo,
@@ -68,7 +66,7 @@ bool IsOnSale() { return Controller::IsOffer() && Controller::GetTimeLeft() > 0;
 const LiveEvents::Entry teamOffer{{
     .name = "team_offer",
     .icon = "double_score",
-    .button = {.place = HomePlace::Left, .isShown = &IsOnSale, .secondsLeft = &SecondsLeft, .open = [] { Popups::Get<TeamCollectionOfferPopup>().OnShow(); }},
+    .button = {.place = HomePlace::Left, .isShown = &IsOnSale, .secondsLeft = &Controller::GetTimeLeft, .open = [] { Popups::Get<TeamCollectionOfferPopup>().OnShow(); }},
     .popups = {{HomeTurn::Offer, "team_collection_offer", &IsOnSale,
                 [](auto onClosed) { Popups::Get<TeamCollectionOfferPopup>().ShowThen(onClosed); }}},
 }};

@@ -9,7 +9,6 @@
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
-#include "engine/core/http.h"
 #include "engine/core/time.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
@@ -73,7 +72,7 @@ void Claim(int eventId, std::string step, CSMessageWaitLoginSuccess& request, Co
         if (waits && Controller::InfoData && Controller::InfoData->eventId == eventId) Controller::InfoData->hasRewardNotReceived = *waits;
         onGranted();
         LiveEvents::changed.RaiseGuarded();
-    });
+    }, {}, onGranted);
 }
 
 }  // namespace
@@ -110,7 +109,6 @@ std::vector<RewardData> TeamCollectionData::GetBonusOfferReward(int index) {
 
 int Controller::GetLevelUnlock() { return Config().TC_LEVEL_UNLOCK; }
 bool Controller::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
-bool Controller::IsConnected() { return Device::IsOnline() && SystemRealTime::GetServerTimeSuccess(); }
 bool Controller::InEvent() { return Teams::OwnCode() >= 1 && InfoData; }
 bool Controller::InEventTime() { return InEvent() && InfoData->timeEnd > Now(); }
 std::int64_t Controller::SecondsUntil(std::int64_t end) { return (end - Now()) / 1000; }
@@ -170,7 +168,7 @@ int Controller::GetItemCanSpawn() {
 
 void Controller::DoSomethingAfterCompleteLevel() {
     const bool wasUnlocked = LevelManager::GetMaxLevelUnlocked() > GetLevelUnlock();  // the next level is open by now
-    if (!IsConnected() || !wasUnlocked || !InEventTime()) return;
+    if (!SystemRealTime::IsConnected() || !wasUnlocked || !InEventTime()) return;
     LiveEvent& event = *LiveEvents::Find(Name);
     CSClaimTeamCollectionItem report;
     report.scores = event.itemsCaught;

@@ -103,7 +103,7 @@ void TeamCollectionOfferPopup::OnDisable() { LiveEvents::changed.Remove(this, &T
 void TeamCollectionOfferPopup::OnBought() {
     for (TeamCollectionOfferUI* pack : offerUis) pack->Refresh(false);
     const bool isLeft = std::ranges::any_of(offerUis, [](const auto& pack) { return pack->IsOffered(); });
-    if (!isLeft && PopupStatus == PopupBaseShowingStatus::Showing) OnClose();
+    if (!isLeft && IsShowing()) OnClose();
 }
 
 void TeamCollectionOfferPopup::ShowSample() {

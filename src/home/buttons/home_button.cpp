@@ -5,13 +5,12 @@
 #include "app/countdowns/time_count_down_format_dhm.h"
 #include "app/downloads/require_extended_bundles.h"
 #include "app/flights/flow_outside.h"
-#include "app/guides/event_unlock_popup.h"
 #include "app/localization/texts.h"
+#include "app/popups/event_unlock_popup.h"
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
-#include "engine/core/http.h"
 #include "engine/core/templates.h"
 #include "engine/core/time.h"
 #include "engine/ui/controls.h"
@@ -93,7 +92,7 @@ void HomeButton::ShowTag(bool isUnlocked) {
 
 void HomeButton::ShowTimeLeft(std::int64_t seconds) {
     // What is over already changes nothing any more.
-    countdown->StartCountDown(seconds, seconds <= 0 ? std::function<void()>() : [event = event_] {
+    countdown->CountDownWhileLeft(seconds, [event = event_] {
         if (event->button.onTimeUp) event->button.onTimeUp();
         LiveEvents::changed.RaiseGuarded();
     });
@@ -106,7 +105,7 @@ bool HomeButton::HasNotice() const {
 void HomeButton::OnClick() {
     const EventButton& look = event_->button;
     if (!IsUnlocked(*event_)) return TellUnlockLevel();
-    const bool isReached = Device::IsOnline() && SystemRealTime::GetServerTimeSuccess();
+    const bool isReached = SystemRealTime::IsConnected();
     if ((look.needsServer || !look.popup.empty()) && !isReached) return Notify::Instance().UnConnectToServer();
     if (!look.popup.empty()) Owner().GetOrAddComponent<DownloadedPopup>()->Open(look.popup, look.open);
     else if (look.open) look.open();

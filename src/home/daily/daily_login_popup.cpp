@@ -7,7 +7,6 @@
 #include "app/rewards/reward_popup.h"
 #include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
-#include "engine/core/http.h"
 #include "engine/motion/animator.h"
 #include "foundation/time/system_real_time.h"
 #include "home/menu/menu_ui.h"
@@ -35,7 +34,7 @@ const LiveEvents::Entry dailyLogin{{
                .hasNotice = [] { return Controller::HasDailyRewardToClaim() || Controller::HasDailyRewardAdsToClaim(); },
                .secondsLeft = &Controller::GetTimeEndOfDay,
                .open = [] {
-                   if (Device::IsOnline() && SystemRealTime::GetServerTimeSuccess()) Popups::Get<DailyLoginPopup>().OnShow();
+                   if (SystemRealTime::IsConnected()) Popups::Get<DailyLoginPopup>().OnShow();
                    else Notify::Instance().ShowText("Unable to connect to server");
                },
                .view = "home/daily/calendar",
@@ -100,7 +99,7 @@ void DailyLoginPopup::Init() {
 }
 
 bool DailyLoginPopup::CanClaim(bool hasReward) {
-    if (!Device::IsOnline() || !SystemRealTime::GetServerTimeSuccess()) Notify::Instance().UnConnectToServer();
+    if (!SystemRealTime::IsConnected()) Notify::Instance().UnConnectToServer();
     else if (!hasReward) Notify::Instance().ShowText("Reward already claimed!");
     else return true;
     return false;

@@ -95,6 +95,12 @@ void MenuUI::OnPlayClick(std::function<void()> onPlaySuccess) {
     intro.OnShow();
 }
 
+void MenuUI::PlayFrom(PopupBase& popup) {
+    OnPlayClick([popup = Ref(&popup)] {
+        if (popup) popup->OnClose();
+    });
+}
+
 void MenuUI::OpenShop() { pageManager->SelectFirst(ShopPage::StaticType()); }
 
 void MenuUI::CheckAndSpamPopup() {

@@ -1,6 +1,6 @@
 #include "home/pages/shop_page.h"
 
-#include "shop/offers/free_coins.h"
+#include "shop/screens/free_coins.h"
 #include "shop/screens/shop_screens.h"
 
 namespace talmo {

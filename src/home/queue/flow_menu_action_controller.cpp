@@ -10,7 +10,6 @@
 #include "foundation/common/some_common_function.h"
 #include "foundation/time/system_real_time.h"
 #include "home/buttons/home_button.h"
-#include "home/menu/menu_ui.h"
 #include "home/pages/page_manager.h"
 #include "home/schedule/show_sequential_events.h"
 
@@ -28,11 +27,7 @@ bool KnowsAll() {
     return DataManager::Instance().LoginSuccess() && SystemRealTime::GetServerTimeSuccess() && Schedule().AreAllEventsReady();
 }
 
-// Nothing opens over the shop or another popup.
-bool IsAtHome() {
-    const PageBase* page = MenuUI::IsNullUnchecked() ? nullptr : MenuUI::Instance().pageManager->Nav->CurrentPage();
-    return !PopupBase::IsShowingPopup && (!page || page->GetType().Is(HomePage::StaticType()));
-}
+const Fill isQueuePlaying(PageManager::isQueuePlaying, [] { return FlowMenuActionController::InFlow; });
 
 // A popup that belongs to a button comes only where a tap on that would open it at once.
 bool IsReady(const LiveEvent& event) {
@@ -70,6 +65,12 @@ void FlowMenuActionController::RefreshClaimRewardFlags() {
             if (popup.turn != HomeTurn::Forced && !IsDue(*event, popup)) std::erase(dismissed_, popup.name);
 }
 
+// Nothing opens over the shop or another popup.
+bool FlowMenuActionController::IsAtHome() const {
+    const PageBase* page = navigator ? navigator->CurrentPage() : nullptr;
+    return !PopupBase::IsShowingPopup && (!page || page->GetType().Is(HomePage::StaticType()));
+}
+
 void FlowMenuActionController::StartFlowActions() {
     spamCount_ = 0;
     hasOffered_ = false;
@@ -87,7 +88,7 @@ void FlowMenuActionController::GoOnWithNews() {
 }
 
 Task FlowMenuActionController::GoOnAtHome() {
-    co_await Until(&IsAtHome);
+    co_await Until([this] { return IsAtHome(); });
     comesHome_ = {};
     GoOnWithNews();
 }

@@ -83,6 +83,11 @@ const SignalToken onLogin = Login::OnLogin.Add([] {
 Kind::Kind(Rules rules) : of_(rules.of) { Kinds().insert_or_assign(of_, std::move(rules)); }
 Kind::~Kind() { Kinds().erase(of_); }
 
+std::string EditionUntil(DateTime end) { return std::to_string(end.Ticks()); }
+bool IsOfEdition(const OpenClaim& claim, DateTime end) {
+    return std::abs((end - DateTime(std::stoll(claim.edition))).TotalMinutes()) < 10;
+}
+
 void Ask(std::string_view of) {
     const auto kind = Kinds().find(of);
     if (kind != Kinds().end() && kind->second.ask) kind->second.ask();
@@ -121,6 +126,7 @@ void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int second
     request.SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, seconds, settle, [=] {
         if (Request* asked = FindRequest(claim.of, claim.step)) asked->isAwaited = false;
         if (onSilence) onSilence();
+        else Ask(claim.of);
     });
 }
 

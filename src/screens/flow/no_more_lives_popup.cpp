@@ -75,7 +75,7 @@ void NoMoreLivesPopup::RefillByAds() {
         return Notify::Instance().OnShowToast(ZeroZuzirizo_Toast::AdsNotAvailable_PleaseTryAgainLater());
     AdsManager::ShowVideoReward(placement, [self = Ref(this)] {
         LivesManager::RefillSuccess([self] {
-            if (self && self->PopupStatus == PopupBaseShowingStatus::Showing) self->RefillSuccessAction();
+            if (self && self->IsShowing()) self->RefillSuccessAction();
         }, {}, 1);
     }, "RW_Refill_lives", DataManager::Instance().CurrentLevel());
 }

@@ -2,7 +2,7 @@
 
 #include "app/audio/audio_manager.h"
 #include "app/flights/fly_rewards.h"
-#include "app/popups/pause_controller.h"
+#include "app/scenes/pause_controller.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"

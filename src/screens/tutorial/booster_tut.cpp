@@ -1,6 +1,6 @@
 #include "screens/tutorial/booster_tut.h"
 
-#include "app/popups/pause_controller.h"
+#include "app/scenes/pause_controller.h"
 #include "data/save/data_manager.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/group.h"

@@ -9,8 +9,8 @@
 #include "data/neighbours.h"
 #include "foundation/text/any_text.h"
 #include "foundation/text/split.h"
-#include "shop/offers/piggy_bank.h"
-#include "shop/offers/weekend_loop_pack.h"
+#include "shop/catalogue/piggy_bank.h"
+#include "shop/catalogue/weekend_loop_pack.h"
 
 namespace talmo {
 namespace {

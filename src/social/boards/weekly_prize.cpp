@@ -47,8 +47,7 @@ void WeeklyPrize::Claim(const NewRankingData& finished, const MultipleRewardData
     constexpr int kAnswerSeconds = 3;
     CSClaimWeeklyLeaderboadReward request;
     request.index = finished.myEndData->rank;
-    Claims::Send({std::string(kClaim), EditionOf(finished), std::to_string(request.index), prize.rewardDatas}, request, kAnswerSeconds, std::move(onAnswer),
-                 [] { Claims::Ask(kClaim); });
+    Claims::Send({std::string(kClaim), EditionOf(finished), std::to_string(request.index), prize.rewardDatas}, request, kAnswerSeconds, std::move(onAnswer));
 }
 
 bool WeeklyPrize::IsClaimOpen() { return Claims::IsOpen(kClaim); }

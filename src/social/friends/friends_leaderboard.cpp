@@ -47,19 +47,22 @@ void FriendsLeaderboard::InitData(const NewPlayerLBData& list) {
     PlayerLeaderboard::InitData(list);
     PlaySceneManager& play = PlaySceneManager::Instance();
     const bool isLinked = !DataManager::Instance().User().fb_id.empty(), isLoggedIn = play.FbIsLoggedIn();
-    const bool isAlone = list.playerDatas.size() < 2;
-    bgLoginFb->SetActive(!isLinked && isAlone);
-    bgReloginFb->SetActive(isLinked && !isLoggedIn && isAlone);
+    isAlone_ = list.playerDatas.size() < 2;
+    bgLoginFb->SetActive(!isLinked && isAlone_);
+    bgReloginFb->SetActive(isLinked && !isLoggedIn && isAlone_);
+    findFriends->SetActive(isLinked && isLoggedIn && isAlone_);
     btnLoginFb->SetActive(!isLinked);
     btnReLoginFb->SetActive(isLinked && !isLoggedIn);
     if (isLinked && isLoggedIn) play.GetListFriend();
-    players->Owner().SetActive(isLinked || !isAlone);
+    players->Owner().SetActive(isLinked || !isAlone_);
 }
 
 void FriendsLeaderboard::LoginFb() { PlaySceneManager::Instance().LoginFb(); }
+void FriendsLeaderboard::Search() { searchTab->SelectToggle(); }
 
 void FriendsLeaderboard::LoginFbSuccess() {
     for (GameObject* invitation : {bgLoginFb.Get(), bgReloginFb.Get(), btnReLoginFb.Get()}) invitation->SetActive(false);
+    findFriends->SetActive(isAlone_);
 }
 
 }  // namespace talmo

@@ -59,7 +59,7 @@ void TeamForm::BtnChooseLogo() {
 
 // The link may go while the player chooses.
 void TeamForm::OnDisable() {
-    if (picker_ && picker_->PopupStatus == PopupBaseShowingStatus::Showing) picker_->OnClose();
+    if (picker_ && picker_->IsShowing()) picker_->OnClose();
 }
 
 void TeamForm::SetLogo(int index) {

@@ -3,6 +3,8 @@
 #include "app/players/team_avatar_ui.h"
 #include "app/toasts/notify.h"
 #include "foundation/text/characters.h"
+#include "net/account/login.h"
+#include "net/link/net_monobehavior.h"
 #include "net/teams/team_event_manager.h"
 #include "net/teams/team_messages.h"
 
@@ -85,6 +87,7 @@ void TeamListUI::OnEnable() {
     AskForAny();
 }
 void TeamListUI::OnDisable() {
+    asking_.Stop();
     TeamEventManager::Instance().GetNewTeamList.Remove(this, &TeamListUI::OnGetTeamList);
     TeamEventManager::Instance().TeamSearch.Remove(this, &TeamListUI::OnScSearchTeam);
 }
@@ -92,7 +95,18 @@ void TeamListUI::OnDisable() {
 void TeamListUI::AskForAny() {
     rows->Clear();
     loading->SetActive(true);
-    CSTeamNewRandomListCompress().Send();
+    asking_.Stop();
+    asking_ = StartTask(AskUntilAnswered());
+}
+
+// An answer gets lost with the link.
+Task TeamListUI::AskUntilAnswered() {
+    constexpr float kPatience = 5;
+    while (loading->IsActive()) {
+        CSTeamNewRandomListCompress().Send();
+        co_await RealSeconds(kPatience);
+        co_await Until([] { return NetMonobehavior::sessionActive && Login::Succeeded(); });
+    }
 }
 
 void TeamListUI::OnGetTeamList(const std::vector<TeamDataSort>& teams) {

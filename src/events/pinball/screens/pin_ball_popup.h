@@ -51,7 +51,6 @@ class PinBallPopup : public InGamePopupBase {
     int Multiplier() const;
 
 protected:
-    float BackgroundAlpha() const override { return 255; }
     void OnEnable() override;
     void OnDisable() override;
     void OnCompleteShow() override;

@@ -22,7 +22,6 @@ class TowerClimbJoinPopup : public InGamePopupBase {
     OPERATION(OnClick);
 
 protected:
-    float BackgroundAlpha() const override { return 255; }
     void OnEnable() override { TowerClimbController::OnData.Add(this, &TowerClimbJoinPopup::OnJoinSuccess); }
     void OnDisable() override { TowerClimbController::OnData.Remove(this, &TowerClimbJoinPopup::OnJoinSuccess); }
 

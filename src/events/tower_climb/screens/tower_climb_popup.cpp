@@ -14,7 +14,6 @@
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
-#include "engine/core/http.h"
 #include "engine/core/log.h"
 #include "engine/core/templates.h"
 #include "engine/motion/animator.h"
@@ -189,7 +188,7 @@ void TowerClimbPopup::ShowSample() {
     }
     Preferences::SetInt(GUIDE_KEY, 1);
     for (int step = 0; step < 6; ++step) Preferences::SetInt(miniGameTutorialManager->GetStrKey(step), 1);
-    Race::TimeEnd = SystemRealTime::DateTimeNow().AddSeconds(32 * 3600);
+    Race::TimeEnd = SystemRealTime::DateTimeUtcNow().AddSeconds(32 * 3600);
     Race::Data = std::move(race);
     OnShow();
     hasNewData_ = true;
@@ -229,7 +228,7 @@ void TowerClimbPopup::ShowLeaderboard() { Popups::Get<TowerClimbLeaderboardPopup
 
 void TowerClimbPopup::OnRollClick() {
     Notify& notify = Notify::Instance();
-    if (!SystemRealTime::GetServerTimeSuccess() || !Device::IsOnline()) return notify.UnConnectToServer();
+    if (!SystemRealTime::IsConnected()) return notify.UnConnectToServer();
     if (!Race::InEventTime()) return notify.EventFinished();
     if (Race::RaceFinished()) return notify.ShowText("Race has finished!");
     if (!Race::Data || !Race::Data->IsWhole() || Race::Data->dice < Multiplier()) return notify.ShowText("You don't have enough dice!");

@@ -3,7 +3,7 @@
 #include "data/config/game_config.h"
 #include "engine/core/files.h"
 #include "foundation/sdk/json_util.h"
-#include "services/start/orlek_firebase.h"
+#include "services/analytics/orlek_firebase.h"
 #include "services/start/outside_services.h"
 
 namespace talmo::LogFirebase {

@@ -1,4 +1,4 @@
-#include "shop/offers/weekend_loop_pack.h"
+#include "shop/catalogue/weekend_loop_pack.h"
 
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"

@@ -1,4 +1,4 @@
-#include "shop/offers/offer_popups.h"
+#include "shop/screens/offer_popups.h"
 
 #include "app/countdowns/time_count_down_format_dhm.h"
 #include "app/localization/texts.h"
@@ -14,8 +14,8 @@
 #include "net/events/live_event.h"
 #include "services/ads/ads_manager.h"
 #include "services/ads/ads_recommend_popup.h"
-#include "shop/offers/super_offer.h"
-#include "shop/offers/weekend_loop_pack.h"
+#include "shop/catalogue/super_offer.h"
+#include "shop/catalogue/weekend_loop_pack.h"
 #include "shop/purchase/purchase_log.h"
 #include "shop/purchase/purchaser.h"
 #include "shop/screens/purchase_popups.h"
@@ -142,7 +142,6 @@ void SuperOfferPopup::OnEnable() {
         PackUIBase& pack = *packs[std::size_t(i)];
         const Product& product = *IAPKey::Find(Product::Family::SuperOffer, i);
         pack.timeLeft = countDownFormatDHM;
-        pack.isCounted = false;
         pack.Init(product);
         pack.sellPrice->text = Purchaser::GetLocalizedPrice(product.id);
         pack.onBuyCompleteEvent = [self = Ref(this)] { if (self) self->OnClose(); };

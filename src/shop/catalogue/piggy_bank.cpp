@@ -1,6 +1,5 @@
-#include "shop/offers/piggy_bank.h"
+#include "shop/catalogue/piggy_bank.h"
 
-#include "app/popups/popups_loader.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
@@ -10,25 +9,9 @@
 #include "foundation/time/system_real_time.h"
 #include "level/manager/level_manager.h"
 #include "net/events/live_event.h"
-#include "shop/offers/piggy_bank_popup.h"
 
 namespace talmo {
 namespace {
-
-const LiveEvents::Entry piggyBank{{
-    .name = "piggy_bank",
-    .unlockLevel = &PiggyBankController::GetLevelUnlock,
-    .afterWin = [](int) { PiggyBankController::ClaimPiggyBankCoin(false); },
-    .icon = "coin",
-    .button = {.place = HomePlace::Meadow,
-               .icon = "piggy",
-               .isShown = [] {
-                   PiggyBankController::CheckAndResetData(false);
-                   return PiggyBankController::IsShowPiggyBank();
-               },
-               .open = [] { Popups::Get<PiggyBankPopup>().OnShow(); },
-               .view = "shop/piggy_button"},
-}};
 
 const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 PiggyBankData& Data() { return DataManager::Instance().Events().piggyBankData; }
@@ -72,7 +55,7 @@ DateTime PiggyBankController::OfferEnd() {
 }
 
 std::int64_t PiggyBankController::GetTimeOfferLeft() {
-    return std::int64_t((OfferEnd() - SystemRealTime::DateTimeUtcNow()).TotalSeconds());
+    return SystemRealTime::GetSecondsUntilEndDay(OfferEnd());
 }
 
 bool PiggyBankController::IsShowPiggyBank() {
@@ -103,7 +86,7 @@ void PiggyBankController::ClaimPiggyBankCoin(bool saveData) {
         if (data.progress < milestone) {
             const int fill = GetCoinFillByIndex(data.index);
             data.progress = std::clamp(data.progress + fill, 0, milestone);
-            piggyBank->gain += fill;
+            LiveEvents::Find("piggy_bank")->gain += fill;
         }
         if (data.progress >= milestone) data.lastTimeOffer = SystemRealTime::EpochMilliseconds();
     }

@@ -1,4 +1,4 @@
-#include "shop/offers/free_coins.h"
+#include "shop/screens/free_coins.h"
 
 #include "app/buttons/button_ui_base.h"
 #include "app/countdowns/time_count_down_format_dhm.h"
