@@ -21,7 +21,10 @@ void OnPopup(Act act) {
 [[maybe_unused]] const SignalToken tokens[] = {
     FbManager::OnPleaseWait.Add([] { OnPopup([](FbResultPopup& popup) { popup.ShowPleaseWait(); }); }),
     FbManager::OnResult.Add([](bool loggedIn, const FbMessage& profile) {
-        OnPopup([&](FbResultPopup& popup) { popup.ShowResult(loggedIn, profile); });
+        OnPopup([&](FbResultPopup& popup) {
+            const bool isAwaited = popup.PopupStatus == PopupBaseShowingStatus::Showing;  // else the player went on without it
+            if (isAwaited) popup.ShowResult(loggedIn, profile);
+        });
     }),
     AccountBinding::OnRewardPaid.Add([] { OnPopup([](FbResultPopup& popup) { popup.ShowReward(); }); }),
 };

@@ -20,6 +20,7 @@ class CreateMapPopup : public Singleton<CreateMapPopup> {
     void OnShow(const std::string& title, const std::string& message, Choice left, Choice right = {});
     void Ask(const std::string& title, const std::string& question, Choice left, Choice right);  // Escape is no answer
     void OnClose() { content->SetActive(false); }  // leaves all as it was
+    bool IsOpen() const { return content->IsActive(); }
     void OnButtonLeftClick() { Choose(left_); }
     void OnButtonRightClick() { Choose(right_); }
     OPERATION(OnClose);

@@ -1,6 +1,6 @@
 #include "editor/scene/unsaved_work.h"
 
-#include "editor/document/create_map_data.h"
+#include "editor/document/edit_history.h"
 #include "editor/scene/create_map_camera.h"
 #include "editor/scene/create_map_popup.h"
 #include "engine/core/files.h"
@@ -34,6 +34,7 @@ void Restore(const KeptLevel& kept) {
     data.Load(kept.board);
     data.LevelInput = kept.input;
     data.EditingLevel = kept.editing;
+    EditHistory::Instance().Begin();
     CreateMapCamera::Instance().LookAtBoard();
 }
 

@@ -178,17 +178,24 @@ bool CanShowRewardNow(RewardAdsType type) {
 
 bool IsVideoRewardAvailable() { return OrlekMediation::IsRewardedVideoReady(); }
 
+static void TellNotAvailable() {
+    Notify::Instance().OnShowToast(ZeroZuzirizo_Toast::AdsNotAvailable_PleaseTryAgainLater());
+}
+
 void ShowVideoReward(RewardAdsType type, Action onRewardedComplete, std::string where, int level, bool) {
     if (!IsVideoRewardAvailable()) {
         Log::Info("Video not ready");
-        Notify::Instance().OnShowToast(ZeroZuzirizo_Toast::AdsNotAvailable_PleaseTryAgainLater());
-        return;
+        return TellNotAvailable();
     }
     lastTimeWatchAds = SystemRealTime::DateTimeNow();  // an interstitial doesn't follow at once
     if (IsForBooster(type)) ++crBoosterRewardInLevel;
     ZorinAdManager::Instance().ShowRewardedThenNative(
         [=](const ZorinAdCallbacks& ad) {
-            OrlekMediation::ShowRewardedVideo(ad.OnRewardReceived, ad.OnDisplayFailed, ad.OnHidden, where, level);
+            const auto onFailed = [failed = ad.OnDisplayFailed] {
+                failed();
+                TellNotAvailable();
+            };
+            OrlekMediation::ShowRewardedVideo(ad.OnRewardReceived, onFailed, ad.OnHidden, where, level);
         },
         [onRewardedComplete = std::move(onRewardedComplete)] {
             Log::Info("[AdsManager] Rewarded video completed successfully.");

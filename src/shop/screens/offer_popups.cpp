@@ -139,7 +139,6 @@ void SuperOfferPopup::OnEnable() {
         PackUIBase& pack = *packs[std::size_t(i)];
         const Product& product = *IAPKey::Find(Product::Family::SuperOffer, i);
         pack.timeLeft = countDownFormatDHM;
-        pack.isCounted = false;
         pack.Init(product);
         pack.sellPrice->text = Purchaser::GetLocalizedPrice(product.id);
         pack.onBuyCompleteEvent = [self = Ref(this)] { if (self) self->OnClose(); };
