@@ -179,6 +179,7 @@ void RewardPopup::ShowGrid(const Request& request) {
 
 void RewardPopup::ShowCircle(const Request& request) {
     const auto& rewards = request.reward.rewardDatas;
+    circleRwContainer->SetLocalScale(rewards.size() > 1 ? 1.5f : 1.f);  // two or three have the whole screen
     GrowWords(0.1f);
     showSeq_.Insert(0, Throw(rewards, RewardPlaces::InCircle(int(rewards.size()), circleRadius), *circleRwContainer, startRewardInChestPos, 0))
         .OnComplete([this, request] { Shown(request); });

@@ -21,6 +21,11 @@ bool liveInCache = false;
     unlimitedMinusCache = 0;
 });
 
+// The server's time arrives late, or again after the device slept: lives may be due, whatever shows them.
+[[maybe_unused]] const SignalToken timeKnown = SystemRealTime::OnGetSystemTimeEvent.Add([] {
+    if (!DataManager::IsNull()) ChangeMaxLiveQuantity();
+});
+
 LivesData& Lives() { return DataManager::Instance().Game().livesData; }
 const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 
