@@ -179,7 +179,7 @@ bool CanShowRewardNow(RewardAdsType type) {
 bool IsVideoRewardAvailable() { return OrlekMediation::IsRewardedVideoReady(); }
 
 static void TellNotAvailable() {
-    Notify::Instance().OnShowToast(ZeroZuzirizo_Toast::AdsNotAvailable_PleaseTryAgainLater());
+    if (!Notify::IsNull()) Notify::Instance().OnShowToast(ZeroZuzirizo_Toast::AdsNotAvailable_PleaseTryAgainLater());
 }
 
 void ShowVideoReward(RewardAdsType type, Action onRewardedComplete, std::string where, int level, bool) {
