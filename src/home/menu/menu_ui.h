@@ -47,7 +47,6 @@ class MenuUI : public Singleton<MenuUI> {
 protected:
     void OnCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void RefreshPlayButton();
