@@ -58,6 +58,7 @@ void MenuUI::OnCreate() {
 }
 
 void MenuUI::OnEnable() {
+    Input::SetMultiTouch(false);  // a second finger would open, buy or dig what the first one's tap has just changed
     SystemRealTime::OnGetSystemTimeEvent.Add(this, &MenuUI::CheckAndShowClientEvent);
     CheckAndShowClientEvent();
     LevelCustomController::GetEloDif();
@@ -68,6 +69,7 @@ void MenuUI::OnEnable() {
 }
 
 void MenuUI::OnDisable() {
+    Input::SetMultiTouch(true);
     SystemRealTime::OnGetSystemTimeEvent.Remove(this, &MenuUI::CheckAndShowClientEvent);
     DataManager::OnLoginSuccessEvent.Remove(this, &MenuUI::ShowAvatar);
 }
