@@ -133,7 +133,8 @@ void TeamCollectionPopup::OnRefresh() {
 // Somebody has brought something or bought a pack while the player looks on.
 void TeamCollectionPopup::OnNews() {
     const auto& info = Controller::InfoData;
-    if (hadInfo_ && !info && PopupStatus == PopupBaseShowingStatus::Showing) return OnClose();  // he is in no team any more
+    // He is in no team any more. Closing is news itself, and comes back here.
+    if (!info && std::exchange(hadInfo_, false) && PopupStatus == PopupBaseShowingStatus::Showing) return OnClose();
     if (isAsking_ || !data_ || !info || info->eventId != data_->eventId) return;
     if (info->totalScores != data_->totalScores || info->bonusTimeEnd != data_->bonusTimeEnd) OnRefresh();
 }
