@@ -44,7 +44,6 @@ export class GameServer {
         this.bundles = new Bundles();
         this.control = new Control(this);
         this.gateway = new Gateway();
-        this.gateway.response.configs.MAGNET_PULLS_BOMBS = false;  // a magnet that kills is no help
         this.pictures = new Pictures(folder);
         this.analytics = new Analytics(this);
     }

@@ -21,7 +21,7 @@ void InGamePopupBase::ResetBeforeOnShowAnim() {
 }
 
 void InGamePopupBase::Open(Camera* camera) {
-    if (PopupStatus == PopupBaseShowingStatus::Showing) {
+    if (IsShowing()) {
         if (!onCloseSeq_.IsActive()) return;
         onCloseSeq_.Kill();  // shown again on its way out
         EndClose(true);

@@ -27,6 +27,11 @@ void PopupBase::ShowThen(std::function<void()> onClosed) {
     OnShow();
 }
 
+void PopupBase::GoOnTo(PopupBase& next) {
+    next.ShowThen(std::exchange(onCloseAction, {}));
+    OnClose();
+}
+
 void PopupBase::OnShowWithCamera(Camera* camera) {
     if (camera) Open(camera);
     else OnShow();

@@ -179,6 +179,7 @@ void RewardPopup::ShowGrid(const Request& request) {
 
 void RewardPopup::ShowCircle(const Request& request) {
     const auto& rewards = request.reward.rewardDatas;
+    circleRwContainer->SetLocalScale(rewards.size() > 1 ? 1.5f : 1.f);  // two or three have the whole screen
     GrowWords(0.1f);
     showSeq_.Insert(0, Throw(rewards, RewardPlaces::InCircle(int(rewards.size()), circleRadius), *circleRwContainer, startRewardInChestPos, 0))
         .OnComplete([this, request] { Shown(request); });
@@ -284,7 +285,7 @@ bool RewardPopup::HasCards() const {
 // --- Closing --------------------------------------------------------------------------------------
 
 void RewardPopup::OnClose() {
-    if (PopupStatus != PopupBaseShowingStatus::Showing || closeSeq_.IsActive() || IsOnWayOut()) return;
+    if (!IsShowing() || closeSeq_.IsActive() || IsOnWayOut()) return;
     for (const auto& view : rewardUIs_) {
         if (!view) continue;
         view->StopIdleAnimation();

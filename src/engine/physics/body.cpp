@@ -54,7 +54,8 @@ void Actor::Build() {
     rigid->setRollingFriction(colliders[0]->rollingFriction);
     rigid->setRestitution(colliders[0]->bounciness);
     seenMoves = object.MoveCount();
-    layer = colliders[0]->Owner().layer;
+    layered = &colliders[0]->Owner();
+    layer = layered->layer;
     AddToWorld();
 }
 
@@ -105,7 +106,7 @@ bool Actor::HasMovedParts() const {
 
 void Actor::ReadObject() {
     if (!inWorld) return;
-    if (const int now = colliders[0]->Owner().layer; now != layer) {
+    if (const int now = layered->layer; now != layer) {
         // What lies still on a floor that it no longer meets has to fall.
         RemoveFromWorld();
         layer = now;

@@ -53,18 +53,20 @@ struct Actor {
     void WriteObject(const btTransform& middle);  // where the step brought it
     void Wake() { rigid->forceActivationState(ACTIVE_TAG), rigid->setDeactivationTime(0); }
 
+    // First what every step looks at, of all actors.
     GameObject& object;
+    const GameObject* layered = nullptr;  // the first collider's, whose layer counts
+    std::unique_ptr<btCompoundShape> compound;  // unless one collider of its own object is all
+    std::uint32_t seenMoves = 0;
+    int layer = 0;
+    bool inWorld = false;
+    bool stale = true;  // to be built again
     Body* body;
     std::vector<Collider*> colliders;
     std::unique_ptr<btRigidBody> rigid;
-    std::unique_ptr<btCompoundShape> compound;  // unless one collider of its own object is all
-    btTransform frame, frameInverse;            // Bullet's middle of mass, as seen from the object
-    btTransform before;                         // where it was one step ago
-    std::uint32_t seenMoves = 0;
-    int layer = 0;
-    bool stale = true;  // to be built again
-    bool inWorld = false;
-    std::size_t index = 0;  // among the world's actors
+    btTransform frame, frameInverse;  // Bullet's middle of mass, as seen from the object
+    btTransform before;               // where it was one step ago
+    std::size_t index = 0;            // among the world's actors
 };
 
 // A collider that only reports.
@@ -77,6 +79,7 @@ struct Sensor {
 struct IslandsByTouch : btDiscreteDynamicsWorld {
     using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
     void calculateSimulationIslands() override;
+    const btAlignedObjectArray<btRigidBody*>& Dynamic() const { return m_nonStaticRigidBodies; }
 };
 
 class BulletWorld {

@@ -207,10 +207,11 @@ void BulletWorld::Step() {
     PutBack();
     SeeMoves();
     awake_.clear();
-    for (auto& actor : actors_) {
-        if (!actor->inWorld || !actor->rigid->isActive() || !actor->IsDynamic()) continue;
-        actor->before = actor->rigid->getWorldTransform();
-        awake_.push_back(actor.get());
+    for (int i = 0; i < world_.Dynamic().size(); ++i) {
+        const btRigidBody& rigid = *world_.Dynamic()[i];
+        if (!rigid.isActive()) continue;
+        awake_.push_back(static_cast<Actor*>(rigid.getUserPointer()));
+        awake_.back()->before = rigid.getWorldTransform();
     }
     world_.stepSimulation(Time::kPhysicsStep, 0);
     for (btRigidBody* rigid : std::exchange(pushed_, {})) rigid->forceActivationState(ISLAND_SLEEPING);

@@ -16,7 +16,6 @@
 #include "events/balloon_streak/independence_row.h"
 #include "events/balloon_streak/independence_streak_controller.h"
 #include "home/menu/menu_ui.h"
-#include "services/ads/ads_manager.h"
 
 namespace talmo {
 
@@ -45,7 +44,6 @@ void TakeSample() {
 
 void IndependenceStreakPopup::OnShow() {
     InGamePopupBase::OnShow();
-    if (AdsManager::CanShowBanner()) AdsManager::HideBanner();
     Streak::OnPopupShown();
     balloon_ = Saved().currentBalloon;
     timeCountDown->StartCountDown(Streak::GetTimeLeftTotalSecond(), [this] { playBtn->SetActive(false); });
@@ -71,7 +69,6 @@ void IndependenceStreakPopup::EndGameShow(std::function<void()> onClosed) {
 
 void IndependenceStreakPopup::OnClose() {
     if (Streak::show.firstTimeJoin) return;
-    if (AdsManager::CanShowBanner()) AdsManager::ShowBanner();
     show_.Stop();
     after_.Stop();
     moveTween_.Kill();
@@ -214,7 +211,7 @@ void IndependenceStreakPopup::ShowReward() {
     if (!AudioManager::IsNull()) AudioManager::Instance().Play(AudioManager::SoundName::AchievementBell);
     auto& popup = Popups::Get<RewardPopup>();
     popup.ShowThen([self = Ref(this), hasBalloon] {
-        if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
+        if (!self || !self->IsShowing()) return;
         self->closed_ = 0;
         self->ColourRows(self->place_);
         self->ShowDetail();
@@ -283,8 +280,7 @@ void FlowerRiseJoinPopup::BtnJoin() {
     Streak::JoinEventSuccess();
     Streak::ResetBalloonAndPosInCache();
     Streak::show = {.firstTimeJoin = true};
-    Popups::Get<IndependenceStreakPopup>().ShowThen(std::exchange(onCloseAction, {}));
-    OnClose();
+    GoOnTo(Popups::Get<IndependenceStreakPopup>());
 }
 
 // --- The home button ------------------------------------------------------------------------------------

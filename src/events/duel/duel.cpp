@@ -1,7 +1,6 @@
 // The duel's place in the game.
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
-#include "engine/core/time.h"
 #include "events/duel/duel_controller.h"
 #include "events/duel/duel_popup.h"
 #include "net/events/live_event.h"
@@ -19,10 +18,7 @@ const LiveEvents::Entry duel{{
     .status = {"duelStatus", &EventStatus::AsMessage<ScGetDuelStatus>},
     .item = {.id = [] { return std::string(Duel::ItemId); },
              .canSpawn = &Duel::CanSpawnItem,
-             .drawAmount = [] {
-                 const auto [min, max] = Duel::GetItemCanSpawn();
-                 return Random::Range(min, max + 1);
-             },
+             .drawAmount = [] { return EventItem::Draw(Duel::GetItemCanSpawn()); },
              .counts = [] { return Duel::IsUnlocked() && Duel::InEventTime(); }},
     .turn = {"du", {}},
     .afterWin = [](int) { Duel::DoSomethingAfterCompleteLevel(); },

@@ -88,11 +88,9 @@ void EndlessTreasurePopup::OnBuyClick(EndlessTreasureBox& box) {
         return OnBuySuccess(box);
     }
     Purchaser::Buy(box.Data().GetIAPKey(), box.Data().rewards, [self = Ref(this), taken = Ref(&box), rewards = box.Data().rewards] {
-        const bool isTakenHere = self && self->PopupStatus == PopupBaseShowingStatus::Showing && self->shownIndex_ != Treasure::CurrentIndex();
+        const bool isTakenHere = self && self->IsShowing() && self->shownIndex_ != Treasure::CurrentIndex();
         if (isTakenHere) return self->OnBuySuccess(*taken);  // and not from a chain that has ended meanwhile
-        auto& bought = Popups::Get<PurchaseRewardPopup>();
-        bought.Setup(rewards);
-        bought.OnShow();
+        PurchaseRewardPopup::ShowBought(rewards);
     });
 }
 

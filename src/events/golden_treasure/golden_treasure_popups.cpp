@@ -88,7 +88,7 @@ void GoldenTreasureGuide::ShowSample() {
 void GoldenTreasureGuide::PlayOnClick() {
     MenuUI::Instance().OnPlayClick([self = Ref(this)] {
         if (self) self->OnClose();
-        if (auto& parent = Popups::Get<GoldenTreasurePopup>(); parent.PopupStatus == PopupBaseShowingStatus::Showing) parent.OnClose();
+        if (auto& parent = Popups::Get<GoldenTreasurePopup>(); parent.IsShowing()) parent.OnClose();
     });
 }
 

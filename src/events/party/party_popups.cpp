@@ -53,11 +53,7 @@ void PartyJoinPopup::OnJoinParty() {
     if (Party::GetTimeLeft() <= 0) return Notify::Instance().EventFinished();
     Party::Join([self = Ref(this)](const CSSCResponse& answer) {
         if (!answer.success) return Notify::Instance().OnShowToast(answer.message);
-        if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
-        PartyPopup& party = Popups::Get<PartyPopup>();
-        party.OnShow();
-        party.onCloseAction = std::exchange(self->onCloseAction, {});
-        self->OnClose();
+        if (self && self->IsShowing()) self->GoOnTo(Popups::Get<PartyPopup>());
     });
 }
 
@@ -80,7 +76,7 @@ void PartyPopup::Init() {
     const bool canClaim = phase >= 0 && Party::HasRewardToClaim();
     timeCountDownFormatDHM->StartCountDown(Party::GetTimeLeft());
     phaseTimeCountDownFormatDHM->Owner().SetActive(!canClaim);
-    phaseTimeCountDownFormatDHM->StartCountDown(phaseLeft, phaseLeft <= 0 ? std::function<void()>() : [this] { Init(); });
+    phaseTimeCountDownFormatDHM->CountDownWhileLeft(phaseLeft, [this] { Init(); });
     for (int i = 0; i < std::ssize(partyRewardUIs); ++i) {
         using enum StageStatus;
         const auto reward = Party::GetPartyRewardDataByConfig(i);
@@ -110,7 +106,7 @@ void PartyPopup::OnClaim() {
     if (phase < 0) return Notify::Instance().SomethingWrong();
     Party::ClaimReward([self = Ref(this), phase](const MultipleRewardData* granted) {
         // A late answer finds the player elsewhere, perhaps in a level: what he won is his without a word.
-        if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
+        if (!self || !self->IsShowing()) return;
         if (!granted) return Notify::Instance().SomethingWrong();
         PendingRewards::HoldBackPaid(*granted);
         MenuUI::OpenChest(*self->partyRewardUIs[std::size_t(phase)]->chest, std::exchange(self->onCloseAction, {}));
@@ -122,19 +118,14 @@ void PartyPopup::OnClaim() {
 void PartyPopup::OnPlay() {
     if (Party::GetTimeLeft() <= 0) return Notify::Instance().EventFinished();
     if (Party::GetTimeOfPhaseLeft() <= 0) return Notify::Instance().ShowText("Party has finished!");
-    MenuUI::Instance().OnPlayClick([self = Ref(this)] {
-        if (self) self->OnClose();
-    });
+    MenuUI::Instance().PlayFrom(*this);
 }
 
 void PartyPopup::OnContinue() {
     Party::EndLostParty();
     if (Party::GetTimeLeft() <= 0) return Notify::Instance().EventFinished();
     if (!Party::PartyData || Party::PartyData->status != 0) return Notify::Instance().SomethingWrong();
-    PartyJoinPopup& join = Popups::Get<PartyJoinPopup>();
-    join.OnShow();
-    join.onCloseAction = std::exchange(onCloseAction, {});
-    OnClose();
+    GoOnTo(Popups::Get<PartyJoinPopup>());
 }
 
 }  // namespace talmo

@@ -86,11 +86,10 @@ void RaceJoinPopup::OnJoinRace() {
 }
 
 void RaceJoinPopup::OnJoinSuccess() {
-    if (guided_ || PopupStatus != PopupBaseShowingStatus::Showing) return;
+    if (guided_ || !IsShowing()) return;
     if (!Race::HasRace()) return Notify::Instance().SomethingWrong();
     Race::EnterRace();
-    Popups::Get<RacePopup>().ShowThen(std::exchange(onCloseAction, {}));
-    OnClose();
+    GoOnTo(Popups::Get<RacePopup>());
 }
 
 void RaceJoinPopup::OnPlay() {
@@ -130,7 +129,7 @@ void RacePopup::Init() {
     if (!Race::RaceData) return;
     const RaceData race = *Race::RaceData;
     const std::int64_t left = Race::GetTimeLeft();
-    countDownFormatDHM->StartCountDown(left, left <= 0 ? std::function<void()>() : [this] { Init(); });
+    countDownFormatDHM->CountDownWhileLeft(left, [this] { Init(); });
     ShowText(race);
     ShowRows(race);
     playButton->SetActive(!Race::IsFinished(race) && !Race::IsLose(race) && !Race::IsWin(race));
@@ -140,7 +139,7 @@ void RacePopup::Init() {
 
 // Somebody has won a level while the player looks on.
 void RacePopup::OnNews() {
-    if (PopupStatus != PopupBaseShowingStatus::Showing) return;
+    if (!IsShowing()) return;
     if (lockGo->IsActive()) hasNews_ = true;
     else Init();
 }
@@ -197,9 +196,7 @@ void RacePopup::Advance(const RaceData& race) {
 
 void RacePopup::OnPlayClick() {
     if (!Race::InEventTime()) return Notify::Instance().EventFinished();
-    MenuUI::Instance().OnPlayClick([self = Ref(this)] {
-        if (self) self->OnClose();
-    });
+    MenuUI::Instance().PlayFrom(*this);
 }
 
 void RacePopup::OpenGuide() { Popups::Get<RaceJoinPopup>().ShowGuide(*this); }
@@ -213,7 +210,7 @@ void RacePopup::OnClaimReward(ChestIconRW& chest) {
     Race::ClaimReward(me->rank, [self = Ref(this), chest = Ref(&chest)](const PrizeAnswer& answer) {
         if (!answer.refusal.empty()) Notify::Instance().OnShowToast(answer.refusal);
         // A late answer finds the player elsewhere: what he won is his without a word.
-        if (!self || !answer.isOver || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
+        if (!self || !answer.isOver || !self->IsShowing()) return;
         if (answer.granted) self->Present(*chest);
         else self->OnClose();
     });

@@ -52,7 +52,7 @@ std::vector<RewardData> Shown(const std::vector<RewardData>& rewards) {
 
 template <class Popup> void CloseIfOpen() {
     Popup& popup = Popups::Get<Popup>();
-    if (popup.PopupStatus == PopupBaseShowingStatus::Showing) popup.OnClose();
+    if (popup.IsShowing()) popup.OnClose();
 }
 
 }  // namespace
@@ -310,7 +310,7 @@ void QuorellPassPopup::OnFinished() {
 
 // Nothing was left to claim. What stands here belongs to a pass that is gone.
 void QuorellPassPopup::OnQuit() {
-    if (leaves_ || PopupStatus != PopupBaseShowingStatus::Showing) return;
+    if (leaves_ || !IsShowing()) return;
     leaves_ = true;
     CloseIfOpen<QuorellPassSkipPopup>();
     CloseIfOpen<QuorellPassBuyV2Popup>();

@@ -67,7 +67,7 @@ void SpaceJumpJoinPopup::OnClick() {
 
 // A run is there, whoever asked for it.
 void SpaceJumpJoinPopup::OnNews() {
-    if (PopupStatus == PopupBaseShowingStatus::Showing && !joining->Owner().IsActiveSelf()) ShowJoiningPopup();
+    if (IsShowing() && !joining->Owner().IsActiveSelf()) ShowJoiningPopup();
 }
 
 void SpaceJumpJoinPopup::ShowJoiningPopup() {

@@ -65,9 +65,7 @@ void StarTournamentJoinPopup::Join() {
     if (!Star::InEventTime()) return Notify::Instance().EventFinished();
     Star::Join([self = Ref(this)](const CSSCResponse& answer) {
         if (!answer.success) return Notify::Instance().OnShowToast(answer.message);
-        if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
-        Popups::Get<StarTournamentPopup>().ShowThen(std::exchange(self->onCloseAction, {}));
-        self->OnClose();
+        if (self && self->IsShowing()) self->GoOnTo(Popups::Get<StarTournamentPopup>());
     });
 }
 
@@ -119,7 +117,7 @@ void StarTournamentPopup::ShowSample() {
 }
 
 void StarTournamentPopup::OnGetDataSuccess() {
-    if (PopupStatus != PopupBaseShowingStatus::Showing) return;
+    if (!IsShowing()) return;
     loadingGo->SetActive(false);
     dataGo->SetActive(true);
     const StarTournamentPlayerData* me = Star::GetMyData(Star::Data);
@@ -132,7 +130,7 @@ void StarTournamentPopup::OnGetDataSuccess() {
     congraGo->SetActive(isFinished && hasReward);
     loseGo->SetActive(isFinished && !hasReward);
     eventCountDown->StartCountDown(Star::GetTimeLeft());
-    phaseCountDown->StartCountDown(phaseLeft, isFinished ? std::function<void()>() : [] { CSGetStarTournamentData().Send(); });
+    phaseCountDown->CountDownWhileLeft(phaseLeft, [] { CSGetStarTournamentData().Send(); });
     lockGo->SetActive(true);
     InitToShow(*Star::Data, me->rank, isFinished ? &StarTournamentPopup::CheckAndFinishTour : &StarTournamentPopup::Unlock);
 }
@@ -251,7 +249,7 @@ void StarTournamentPopup::CheckAndFinishTour() {
     Star::ClaimReward(rank_, [self = Ref(this), chest = Ref(chest)](const PrizeAnswer& answer) {
         if (!answer.refusal.empty()) Notify::Instance().OnShowToast(answer.refusal);
         // A late answer finds the player elsewhere: what he won is his without a word.
-        if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
+        if (!self || !self->IsShowing()) return;
         if (answer.granted) self->Present(*chest);
         else self->Unlock();
     });

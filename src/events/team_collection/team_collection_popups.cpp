@@ -67,8 +67,7 @@ void TeamCollectionJoinPopup::Join() {
     if (!Controller::InEventTime()) return Notify::Instance().EventFinished();
     Controller::Join();
     LiveEvents::changed.RaiseGuarded();
-    Popups::Get<TeamCollectionPopup>().ShowThen(std::exchange(onCloseAction, {}));
-    OnClose();
+    GoOnTo(Popups::Get<TeamCollectionPopup>());
 }
 
 // --- A member ---------------------------------------------------------------------------------------
@@ -133,15 +132,15 @@ void TeamCollectionPopup::OnRefresh() {
 // Somebody has brought something or bought a pack while the player looks on.
 void TeamCollectionPopup::OnNews() {
     const auto& info = Controller::InfoData;
-    // He is in no team any more. Closing is news itself, and comes back here.
-    if (!info && std::exchange(hadInfo_, false) && PopupStatus == PopupBaseShowingStatus::Showing) return OnClose();
+    // He is in no team any more. Closing raises this news again.
+    if (!info && std::exchange(hadInfo_, false) && IsShowing()) return OnClose();
     if (isAsking_ || !data_ || !info || info->eventId != data_->eventId) return;
     if (info->totalScores != data_->totalScores || info->bonusTimeEnd != data_->bonusTimeEnd) OnRefresh();
 }
 
 void TeamCollectionPopup::OnGetTeamCollectionData(const TeamCollectionData& data) {
     isAsking_ = false;
-    if (PopupStatus != PopupBaseShowingStatus::Showing) return;
+    if (!IsShowing()) return;
     // Over, with nothing left to claim; the next one begins with its invitation.
     if (data.members.empty() || (data_ && data_->eventId != data.eventId)) {
         Notify::Instance().EventFinished();
@@ -150,7 +149,7 @@ void TeamCollectionPopup::OnGetTeamCollectionData(const TeamCollectionData& data
     data_ = data;
     hadInfo_ = Controller::InfoData.has_value();
     const std::int64_t left = Controller::SecondsUntil(data.timeEnd);
-    timeCount->StartCountDown(left, left <= 0 ? std::function<void()>() : [this] { OnRefresh(); });
+    timeCount->CountDownWhileLeft(left, [this] { OnRefresh(); });
     ClaimTopReward();
     ShowDoubleScore();
     teamName->text = Literally(data.teamInfo.teamName);
@@ -208,7 +207,7 @@ void TeamCollectionPopup::Claim(int index) {
     if (!data_ || chest.chest->MultipleReward().rewardDatas.empty()) return Notify::Instance().SomethingWrong();
     Controller::ClaimChest(data_->eventId, index, [self = Ref(this), edition = data_->eventId, index] {
         // A late answer finds the player elsewhere: what he won is his without a word.
-        if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing || !self->data_ || self->data_->eventId != edition) return;
+        if (!self || !self->IsShowing() || !self->data_ || self->data_->eventId != edition) return;
         auto& received = self->data_->rewardsReceived;
         received.resize(std::max(received.size(), std::size_t(index) + 1));
         received[std::size_t(index)] = 1;
@@ -225,7 +224,7 @@ void TeamCollectionPopup::ClaimTopReward() {
     for (std::size_t place = 0; place < std::min(rewards.size(), data_->members.size()); ++place) {
         if (data_->members[place].memberData.code != DataManager::Instance().User().code) continue;
         Controller::ClaimTopReward(data_->eventId, int(place), [self = Ref(this), reward = rewards[place]] {
-            if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
+            if (!self || !self->IsShowing()) return;
             self->data_->topRewardReceived = true;
             PendingRewards::HoldBackPaid({"", {reward}});
             MenuUI::FlyOnceSeen(RewardPopup::Present({reward}), {});

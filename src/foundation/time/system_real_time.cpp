@@ -41,6 +41,10 @@ std::int64_t SystemRealTime::GetSecondsUntilEndDay(DateTime end) {
     return (end - DateTimeUtcNow()).ticks / TimeSpan::kSecond;
 }
 
+DateTime SystemRealTime::EndAfter(std::int64_t millisecondsLeft) {
+    return DateTimeUtcNow().AddSeconds(double(millisecondsLeft / 1000));
+}
+
 void SystemRealTime::OnCreate() {
     if (instance_ && instance_ != this) return Destroy(&Owner());
     instance_ = this;

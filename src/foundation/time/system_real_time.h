@@ -20,6 +20,8 @@ class SystemRealTime : public Component {
     static bool IsTimeNowInRange(DateTime start, DateTime end);
     static std::int64_t GetSecondsUntilEndDay(DateTime end);  // whole ones; negative when it has passed
 
+    static DateTime EndAfter(std::int64_t millisecondsLeft);  // in UTC; parts of a second don't count
+
     static bool GetServerTimeSuccess() { return getServerTimeSuccess_; }
     static bool IsConnected();  // online, and the server's time is known
     static bool IsNull() { return !instance_; }

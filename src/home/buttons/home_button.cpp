@@ -10,7 +10,6 @@
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "engine/core/templates.h"
 #include "engine/core/time.h"
 #include "engine/ui/controls.h"
@@ -35,7 +34,7 @@ bool HomeButton::IsShown(const LiveEvent& event) {
 bool HomeButton::IsUnlocked(const LiveEvent& event) { return LevelManager::GetMaxLevelUnlocked() >= event.UnlockLevel(); }
 
 bool HomeButton::CanShowButtonWhileLocked(const LiveEvent& event) {
-    if (!OrlekConfig::Instance<GameConfig>().CONTROLL_EVENT_UNLOCK_BUTTON) return true;
+    if (!GameConfig::Now().CONTROLL_EVENT_UNLOCK_BUTTON) return true;
     if (!event.button.waitsForItsTurn || IsUnlocked(event)) return true;
     int next = std::numeric_limits<int>::max();
     for (const LiveEvent* other : LiveEvents::InOrder())
@@ -92,7 +91,7 @@ void HomeButton::ShowTag(bool isUnlocked) {
 
 void HomeButton::ShowTimeLeft(std::int64_t seconds) {
     // What is over already changes nothing any more.
-    countdown->StartCountDown(seconds, seconds <= 0 ? std::function<void()>() : [event = event_] {
+    countdown->CountDownWhileLeft(seconds, [event = event_] {
         if (event->button.onTimeUp) event->button.onTimeUp();
         LiveEvents::changed.RaiseGuarded();
     });
@@ -249,7 +248,7 @@ Task HomeButtons::AnimateByTurns() {
             button->SetAnimated(false);
             if (button->Owner().IsActive()) shown.push_back(button);
         }
-        for (int left = OrlekConfig::Instance<GameConfig>().MAX_BTN_ANIM_WHILE_NOT_NOTI; left > 0 && !shown.empty(); --left) {
+        for (int left = GameConfig::Now().MAX_BTN_ANIM_WHILE_NOT_NOTI; left > 0 && !shown.empty(); --left) {
             const int chosen = Random::Range(0, int(shown.size()));
             shown[std::size_t(chosen)]->SetAnimated(true);
             shown.erase(shown.begin() + chosen);

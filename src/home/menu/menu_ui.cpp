@@ -10,7 +10,6 @@
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
@@ -97,6 +96,12 @@ void MenuUI::OnPlayClick(std::function<void()> onPlaySuccess) {
     intro.OnShow();
 }
 
+void MenuUI::PlayFrom(PopupBase& popup) {
+    OnPlayClick([popup = Ref(&popup)] {
+        if (popup) popup->OnClose();
+    });
+}
+
 void MenuUI::OpenShop() { pageManager->SelectFirst(ShopPage::StaticType()); }
 
 void MenuUI::CheckAndSpamPopup() {
@@ -134,7 +139,7 @@ RewardPopup& MenuUI::OpenChest(ChestIconRW& chest, std::function<void()> onCompl
 // --- Looks ------------------------------------------------------------------------------------------
 
 int HomeBgUpdater::BandAt(int hour, int bandCount) {
-    std::vector<int> starts = SplitInts(OrlekConfig::Instance<GameConfig>().BG_TIME, ',');
+    std::vector<int> starts = SplitInts(GameConfig::Now().BG_TIME, ',');
     if (starts.empty() || bandCount == 0) return -1;
     std::sort(starts.begin(), starts.end());
     const auto band = std::upper_bound(starts.begin(), starts.end(), hour) - starts.begin() - 1;

@@ -3,7 +3,6 @@
 #include "app/downloads/require_extended_bundles.h"
 #include "app/scenes/scene_controller.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
@@ -123,7 +122,7 @@ bool FlowMenuActionController::CanTriggerAction(HomeTurn turn, double now) const
     if (turn != HomeTurn::Offer) return true;
     if (hasOffered_) return false;  // news that come later bring no second one
     if (isFirstLaunch_) return true;
-    return now - lastTimes_[std::size_t(turn)] >= OrlekConfig::Instance<GameConfig>().DELAY_SPAM_POPUP;
+    return now - lastTimes_[std::size_t(turn)] >= GameConfig::Now().DELAY_SPAM_POPUP;
 }
 
 void FlowMenuActionController::NextAction() {

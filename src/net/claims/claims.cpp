@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "engine/core/log.h"
 #include "net/account/login.h"
@@ -83,6 +84,11 @@ const SignalToken onLogin = Login::OnLogin.Add([] {
 Kind::Kind(Rules rules) : of_(rules.of) { Kinds().insert_or_assign(of_, std::move(rules)); }
 Kind::~Kind() { Kinds().erase(of_); }
 
+std::string EditionUntil(DateTime end) { return std::to_string(end.Ticks()); }
+bool IsOfEdition(const OpenClaim& claim, DateTime end) {
+    return std::abs((end - DateTime(std::stoll(claim.edition))).TotalMinutes()) < 10;
+}
+
 void Ask(std::string_view of) {
     const auto kind = Kinds().find(of);
     if (kind != Kinds().end() && kind->second.ask) kind->second.ask();
@@ -134,9 +140,12 @@ void Settle(std::string_view of, const std::function<Fate(const OpenClaim& claim
         const Fate fate = judge(claim);
         // What the server tells now may be older than a request that it hasn't answered yet.
         if (fate == Fate::Open || (fate == Fate::Refused && FindRequest(of, claim.step))) continue;
+        auto tell = TakeWaiting(claim);
+        FeatureRewards::isUnseen = !tell;
         if (fate == Fate::Granted) Pay(claim);
         else Close(claim);
-        if (auto tell = TakeWaiting(claim); tell && fate == Fate::Granted) told.push_back(std::move(tell));
+        FeatureRewards::isUnseen = false;
+        if (tell && fate == Fate::Granted) told.push_back(std::move(tell));
         isChanged = true;
         isPaid |= fate == Fate::Granted;
     }

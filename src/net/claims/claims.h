@@ -15,6 +15,7 @@
 #include <vector>
 
 #include "data/save/open_claims.h"
+#include "foundation/time/date_time.h"
 #include "net/messages/gated_message.h"
 
 namespace talmo::Claims {
@@ -48,6 +49,11 @@ void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int second
 // The server has told how things stand: each status comes here. Open ones stay and are looked at again with its next word.
 enum class Fate { Open, Granted, Refused };
 void Settle(std::string_view of, const std::function<Fate(const OpenClaim& claim)>& judge);
+
+// For an event whose editions are known by their end. That is told anew each time, in whole seconds and after a way
+// through the network.
+std::string EditionUntil(DateTime end);
+bool IsOfEdition(const OpenClaim& claim, DateTime end);
 
 void Ask(std::string_view of);  // for the message that tells how things stand
 int StatusesOf(std::string_view of);  // how many came

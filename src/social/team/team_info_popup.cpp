@@ -22,7 +22,7 @@ const SignalToken view = TeamEventManager::Instance().ViewTeam.Add([](const Team
     if (MenuUI::IsNullUnchecked() || !MenuUI::Instance().Owner().IsActive()) return;
     auto& popup = Popups::Get<TeamInfoPopup>();
     popup.InitData(team);
-    if (popup.PopupStatus != PopupBaseShowingStatus::Showing) popup.OnShow();
+    if (!popup.IsShowing()) popup.OnShow();
 });
 
 }  // namespace

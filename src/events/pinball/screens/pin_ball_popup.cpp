@@ -71,13 +71,13 @@ void PinBallPopup::BeginTutorial() {
 
 // The next edition has begun. While a ball runs it has to wait.
 void PinBallPopup::TakeNews() {
-    if (isRunning_ || PopupStatus != PopupBaseShowingStatus::Showing || edition_ == PinBall::Data().timeStart) return;
+    if (isRunning_ || !IsShowing() || edition_ == PinBall::Data().timeStart) return;
     Init();
     if (CompleteShow() && CanShowBall()) ShowBall();
 }
 
 void PinBallPopup::OnClose() {
-    if (PopupStatus != PopupBaseShowingStatus::Showing || IsOnWayOut()) return;
+    if (!IsShowing() || IsOnWayOut()) return;
     // Motions go on while their object is hidden: what is left of a run would come up over the home screen.
     isRunning_ = canPull_ = false;
     table->ball->Stop();

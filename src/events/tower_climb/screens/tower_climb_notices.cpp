@@ -77,10 +77,7 @@ void TowerClimbJoinPopup::OnJoinSuccess() {
 }
 
 void TowerClimbJoinPopup::OnContinueJoin() {
-    TowerClimbPopup& popup = Popups::Get<TowerClimbPopup>();
-    popup.OnShow();
-    popup.onCloseAction = std::exchange(onCloseAction, {});
-    OnClose();
+    GoOnTo(Popups::Get<TowerClimbPopup>());
 }
 
 // --- The end --------------------------------------------------------------------------------------
