@@ -18,7 +18,6 @@
 #include "events/balloon_streak/independence_row.h"
 #include "events/balloon_streak/independence_streak_controller.h"
 #include "home/menu/menu_ui.h"
-#include "services/ads/ads_manager.h"
 
 namespace talmo {
 
@@ -47,7 +46,6 @@ void TakeSample() {
 
 void IndependenceStreakPopup::OnShow() {
     InGamePopupBase::OnShow();
-    if (AdsManager::CanShowBanner()) AdsManager::HideBanner();
     Streak::OnPopupShown();
     balloon_ = Saved().currentBalloon;
     timeCountDown->StartCountDown(Streak::GetTimeLeftTotalSecond(), [this] { playBtn->SetActive(false); });
@@ -73,7 +71,6 @@ void IndependenceStreakPopup::EndGameShow(std::function<void()> onClosed) {
 
 void IndependenceStreakPopup::OnClose() {
     if (Streak::show.firstTimeJoin) return;
-    if (AdsManager::CanShowBanner()) AdsManager::ShowBanner();
     show_.Stop();
     after_.Stop();
     moveTween_.Kill();

@@ -2,7 +2,6 @@
 
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/time.h"
 #include "engine/script/state.h"
@@ -61,7 +60,7 @@ Booster boosters[] = {
      }},
     {Booster_PowerUp_Type::SpeedUp, &LevelResultData::speed_up, "Booster_Speed",
      [](InGameManager& run, float) {
-         const int percent = OrlekConfig::Instance<GameConfig>().SPEED_UP_BONUS_VALUE;
+         const int percent = GameConfig::Now().SPEED_UP_BONUS_VALUE;
          run.zaduController->SetSpeedBonusFactor(1 + float(percent) / 100);
          run.zaduController->effects->StartSpeedUpFx();
      },

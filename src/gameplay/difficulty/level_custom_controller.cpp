@@ -4,7 +4,6 @@
 #include <map>
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/time.h"
 #include "gameplay/difficulty/config_points.h"
@@ -142,7 +141,7 @@ Relief ByConfigPoint(const LevelCustomService& service, const Player& player, bo
 
 }  // namespace
 
-int ConfigType() { return OrlekConfig::Instance<GameConfig>().LEVEL_CUSTOM_TYPE; }
+int ConfigType() { return GameConfig::Now().LEVEL_CUSTOM_TYPE; }
 
 bool IsRichPlayer() {
     if (DataManager::IsNull()) return false;

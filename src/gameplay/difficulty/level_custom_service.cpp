@@ -1,7 +1,6 @@
 #include "gameplay/difficulty/level_custom_service.h"
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "engine/core/json.h"
 #include "engine/core/log.h"
 #include "foundation/text/split.h"
@@ -15,7 +14,7 @@ const std::vector<int> kDefaults = {50, 2000, 4, 30, 2, 50, 50, 3, 35, 60};
 constexpr std::size_t kInFirst = 7;
 
 int ValueAt(std::size_t place) {
-    static const std::vector<int> values = Read(OrlekConfig::Instance<GameConfig>());
+    static const std::vector<int> values = Read(GameConfig::Now());
     return values[place];
 }
 
@@ -93,7 +92,7 @@ LevelCustomService LevelCustomService::Read(const GameConfig& config) {
 const LevelCustomService& LevelCustomService::Current() {
     static const GameConfig* readFrom = nullptr;
     static LevelCustomService service;
-    const GameConfig& config = OrlekConfig::Instance<GameConfig>();
+    const GameConfig& config = GameConfig::Now();
     if (std::exchange(readFrom, &config) != &config) service = Read(config);
     return service;
 }

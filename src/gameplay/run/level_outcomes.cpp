@@ -1,6 +1,5 @@
 // The level's clock and the ways it can end.
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"
 #include "engine/core/time.h"
@@ -140,7 +139,7 @@ void InGameManager::LootBomb(ItemInGame_Bomb& item) {
 Task InGameManager::Win(int ticket, float delay) {
     bool cameLater = status_ != GameStatus::Playing;
     co_await TakeEffect(ticket, GameStatus::Win, "Win 2");
-    const bool hasEffect = OrlekConfig::Instance<GameConfig>().ENDGAME_EFFECT_ON_OFF;
+    const bool hasEffect = GameConfig::Now().ENDGAME_EFFECT_ON_OFF;
     const bool isSwept = hasEffect && !IsCoinMap();
     // Saved at once: the player may leave while the rest is shown.
     const float timeLeft = clock_.TimeLeft();
@@ -189,7 +188,7 @@ void InGameManager::CountEventItems(bool isSwept) {
 Task InGameManager::EndGameEffect() {
     zaduController->effects->PlayEndGameMagnetStarFx();
     float shrink = std::clamp(0.35f + 0.05f * float(ZaduLevel()), 0.4f, 0.75f);
-    magnetController->StartEffect(float(OrlekConfig::Instance<GameConfig>().ENDGAME_MAGNET_SCALE), shrink);
+    magnetController->StartEffect(float(GameConfig::Now().ENDGAME_MAGNET_SCALE), shrink);
     co_await Seconds(3.5);
 }
 

@@ -1,6 +1,5 @@
 // From the choice of a level to its first move.
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/ids/data_service.h"
 #include "data/lives/lives_manager.h"
 #include "data/neighbours.h"
@@ -193,7 +192,7 @@ void InGameManager::AdaptToPlayer() {
 
 // Crowded boards go without shadows; coin maps and early levels without coins.
 void InGameManager::ThinOutBoard() {
-    const GameConfig& config = OrlekConfig::Instance<GameConfig>();
+    const GameConfig& config = GameConfig::Now();
     auto& board = *mapController->LevelMapDataHandler();
     float items = float(board.itemTransformsData.size()), tiles = float(board.tilesData.size());
     if (cameraGeneral)

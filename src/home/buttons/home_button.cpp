@@ -10,7 +10,6 @@
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "engine/core/templates.h"
 #include "engine/core/time.h"
 #include "engine/ui/controls.h"
@@ -35,7 +34,7 @@ bool HomeButton::IsShown(const LiveEvent& event) {
 bool HomeButton::IsUnlocked(const LiveEvent& event) { return LevelManager::GetMaxLevelUnlocked() >= event.UnlockLevel(); }
 
 bool HomeButton::CanShowButtonWhileLocked(const LiveEvent& event) {
-    if (!OrlekConfig::Instance<GameConfig>().CONTROLL_EVENT_UNLOCK_BUTTON) return true;
+    if (!GameConfig::Now().CONTROLL_EVENT_UNLOCK_BUTTON) return true;
     if (!event.button.waitsForItsTurn || IsUnlocked(event)) return true;
     int next = std::numeric_limits<int>::max();
     for (const LiveEvent* other : LiveEvents::InOrder())
@@ -255,7 +254,7 @@ Task HomeButtons::AnimateByTurns() {
             button->SetAnimated(false);
             if (button->Owner().IsActive()) shown.push_back(button);
         }
-        for (int left = OrlekConfig::Instance<GameConfig>().MAX_BTN_ANIM_WHILE_NOT_NOTI; left > 0 && !shown.empty(); --left) {
+        for (int left = GameConfig::Now().MAX_BTN_ANIM_WHILE_NOT_NOTI; left > 0 && !shown.empty(); --left) {
             const int chosen = Random::Range(0, int(shown.size()));
             shown[std::size_t(chosen)]->SetAnimated(true);
             shown.erase(shown.begin() + chosen);

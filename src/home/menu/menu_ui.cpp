@@ -10,7 +10,6 @@
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
@@ -60,6 +59,7 @@ void MenuUI::OnCreate() {
 
 void MenuUI::OnEnable() {
     isTimeKnown_ = false;
+    Input::SetMultiTouch(false);  // a second finger would open, buy or dig what the first one's tap has just changed
     SystemRealTime::OnGetSystemTimeEvent.Add(this, &MenuUI::CheckAndShowClientEvent);
     CheckAndShowClientEvent();
     LevelCustomController::GetEloDif();
@@ -70,6 +70,7 @@ void MenuUI::OnEnable() {
 }
 
 void MenuUI::OnDisable() {
+    Input::SetMultiTouch(true);
     SystemRealTime::OnGetSystemTimeEvent.Remove(this, &MenuUI::CheckAndShowClientEvent);
     DataManager::OnLoginSuccessEvent.Remove(this, &MenuUI::ShowAvatar);
 }
@@ -141,7 +142,7 @@ RewardPopup& MenuUI::OpenChest(ChestIconRW& chest, std::function<void()> onCompl
 // --- Looks ------------------------------------------------------------------------------------------
 
 int HomeBgUpdater::BandAt(int hour, int bandCount) {
-    std::vector<int> starts = SplitInts(OrlekConfig::Instance<GameConfig>().BG_TIME, ',');
+    std::vector<int> starts = SplitInts(GameConfig::Now().BG_TIME, ',');
     if (starts.empty() || bandCount == 0) return -1;
     std::sort(starts.begin(), starts.end());
     const auto band = std::upper_bound(starts.begin(), starts.end(), hour) - starts.begin() - 1;

@@ -2,7 +2,6 @@
 
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
-#include "data/config/orlek_config.h"
 #include "data/lives/lives_manager.h"
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
@@ -39,7 +38,7 @@ const Fill levelUnlockBooster(LevelUnlockBooster, &LevelManager::GetLevelUnlockB
 int LevelManager::GetMaxLevelUnlocked() { return DataManager::Instance().CurrentLevel(); }
 
 std::vector<LevelManager::BoosterUnlock> LevelManager::BoosterTypeUnlockDictionary() {
-    const GameConfig& config = OrlekConfig::Instance<GameConfig>();
+    const GameConfig& config = GameConfig::Now();
     std::vector<BoosterUnlock> table;
     const std::string stored = ScLevelsHelper::GetAbVariant();
     const std::string_view variant = Trim(stored);
@@ -110,7 +109,7 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
 CsGetEloDif::CsGetEloDif(int level, int levels, int configValue) : level(level), configValue(configValue) {
     if (configValue == 0) return;
     levelList.emplace();
-    if (OrlekConfig::Instance<GameConfig>().COIN_MAP_GAP == 1) return;  // every level is a coin level
+    if (GameConfig::Now().COIN_MAP_GAP == 1) return;  // every level is a coin level
     for (int number = 0; int(levelList->size()) < levels; ++number)
         if (!GameConfigService::IsBonusCoinLevel(number)) levelList->push_back(number);
 }

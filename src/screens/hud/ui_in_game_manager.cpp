@@ -4,7 +4,6 @@
 #include "app/flights/fly_rewards.h"
 #include "app/scenes/pause_controller.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/motion/animator.h"
 #include "engine/ui/controls.h"
@@ -45,12 +44,12 @@ void UIInGameManager::OnCreate() {
 
 void UIInGameManager::OnEnable() {
     CheckShowRemoveAds();
-    if (miniShopBtn) miniShopBtn->Owner().SetActive(OrlekConfig::Instance<GameConfig>().MINISHOP_BTN_INGAME);
+    if (miniShopBtn) miniShopBtn->Owner().SetActive(GameConfig::Now().MINISHOP_BTN_INGAME);
 }
 
 void UIInGameManager::CheckShowRemoveAds() {
     if (removeAdsBtn)
-        removeAdsBtn->Owner().SetActive(!isAdsRemoved() && !OrlekConfig::Instance<GameConfig>().MINISHOP_BTN_INGAME);
+        removeAdsBtn->Owner().SetActive(!isAdsRemoved() && !GameConfig::Now().MINISHOP_BTN_INGAME);
 }
 
 bool UIInGameManager::TakesTaps() const {

@@ -37,7 +37,7 @@ void NotePosition() {
 }
 
 Task CapturePositions() {
-    const int gap = std::max(1, OrlekConfig::Instance<GameConfig>().LEVEL_INFO_CAPTURE_SAMPLE_GAP_BY_SECONDS);
+    const int gap = std::max(1, GameConfig::Now().LEVEL_INFO_CAPTURE_SAMPLE_GAP_BY_SECONDS);
     while (report && Run().GetStatus() == GameStatus::Playing) {
         NotePosition();
         co_await Seconds(gap);
@@ -53,7 +53,7 @@ void StartCapture() {
 
 void Begin() {
     report.reset();
-    if (!OrlekConfig::Instance<GameConfig>().AI_ANALYSIS_ENABLE) return;
+    if (!GameConfig::Now().AI_ANALYSIS_ENABLE) return;
     report.emplace();
     report->time_limited = int(Run().Clock().FinalTimer());
     report->item_required = Counts(Run().ItemRequire());
