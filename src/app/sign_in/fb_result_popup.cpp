@@ -22,7 +22,7 @@ void OnPopup(Act act) {
     FbManager::OnPleaseWait.Add([] { OnPopup([](FbResultPopup& popup) { popup.ShowPleaseWait(); }); }),
     FbManager::OnResult.Add([](bool loggedIn, const FbMessage& profile) {
         OnPopup([&](FbResultPopup& popup) {
-            const bool isAwaited = popup.PopupStatus == PopupBaseShowingStatus::Showing;  // else the player went on without it
+            const bool isAwaited = popup.IsShowing();  // else the player went on without it
             if (isAwaited) popup.ShowResult(loggedIn, profile);
         });
     }),

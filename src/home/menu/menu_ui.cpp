@@ -57,6 +57,7 @@ void MenuUI::OnCreate() {
 }
 
 void MenuUI::OnEnable() {
+    Input::SetMultiTouch(false);  // a second finger would open, buy or dig what the first one's tap has just changed
     SystemRealTime::OnGetSystemTimeEvent.Add(this, &MenuUI::CheckAndShowClientEvent);
     CheckAndShowClientEvent();
     LevelCustomController::GetEloDif();
@@ -67,6 +68,7 @@ void MenuUI::OnEnable() {
 }
 
 void MenuUI::OnDisable() {
+    Input::SetMultiTouch(true);
     SystemRealTime::OnGetSystemTimeEvent.Remove(this, &MenuUI::CheckAndShowClientEvent);
     DataManager::OnLoginSuccessEvent.Remove(this, &MenuUI::ShowAvatar);
 }

@@ -55,7 +55,7 @@ void NoMoreLivesPopup::Refresh() {
     const bool waits = lives < LivesManager::GetMaxLives();
     if (waits && !SystemRealTime::GetServerTimeSuccess()) {  // the device's clock brings no life
         countdownController->ForceStop();
-        countdownController->InitTime(OrlekConfig::Instance<GameConfig>().SECOND_TO_GET_NEW_LIFE);
+        countdownController->InitTime(GameConfig::Now().SECOND_TO_GET_NEW_LIFE);
         countdownController->timeTMP->text = "?";
     } else if (waits) countdownController->InitTimeAndAutoCountdown(LivesManager::GetSecondLeftToNextLives(SystemRealTime::DateTimeNow()));
     else countdownController->InitTime(0);
