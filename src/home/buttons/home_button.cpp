@@ -120,7 +120,13 @@ void HomeButton::TellUnlockLevel() {
 
 void HomeButton::SetSmall(bool small) {
     Rect::Of(Owner())->size = small ? Vec2(150, 130) : Vec2(156, 176);
-    if (icon) Rect::Of(icon->Owner())->size = Vec2(small ? 88 : 132);
+    const bool hasBar = progress && progress->Owner().IsActiveSelf();
+    if (icon) Rect::Of(icon->Owner())->size = Vec2(!small ? 132 : hasBar ? 74 : 88);  // a small one stands above its bar
+    if (progress) {
+        Rect& bar = *Rect::Of(progress->Owner());
+        bar.size.y = small ? 22 : 26;
+        bar.position.y = small ? 40 : 50;
+    }
     if (!tag) return;
     GameObject& ground = *tag->Owner().Parent();
     if (Box* box = ground.GetComponent<Box>()) box->color.a = small ? 0 : 1;

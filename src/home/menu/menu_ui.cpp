@@ -22,6 +22,7 @@
 #include "home/queue/flow_menu_action_controller.h"
 #include "home/schedule/show_sequential_events.h"
 #include "level/manager/level_manager.h"
+#include "net/sync/all_event_data.h"
 #include "screens/flow/intro_popup.h"
 #include "screens/flow/settings_popups.h"
 #include "services/ads/ads_manager.h"
@@ -58,6 +59,8 @@ void MenuUI::OnCreate() {
 }
 
 void MenuUI::OnEnable() {
+    isTimeKnown_ = false;
+    Input::SetMultiTouch(false);  // a second finger would open, buy or dig what the first one's tap has just changed
     ListenWhileEnabled(SystemRealTime::OnGetSystemTimeEvent, this, &MenuUI::CheckAndShowClientEvent);
     CheckAndShowClientEvent();
     LevelCustomController::GetEloDif();
@@ -67,13 +70,18 @@ void MenuUI::OnEnable() {
     ListenWhileEnabled(DataManager::OnLoginSuccessEvent, this, &MenuUI::ShowAvatar);  // with an account the player gets a number
 }
 
+void MenuUI::OnDisable() {
+    Input::SetMultiTouch(true);
+}
+
 void MenuUI::ShowAvatar() {
     if (avatarUI) avatarUI->ShowLocalPlayer();
 }
 
 void MenuUI::CheckAndShowClientEvent() {
     if (!SystemRealTime::GetServerTimeSuccess()) return;
-    SystemRealTime::OnGetSystemTimeEvent.Remove(this, &MenuUI::CheckAndShowClientEvent);  // once a visit
+    // It comes again when the device has slept. Events may have ended meanwhile, and others begun.
+    if (std::exchange(isTimeKnown_, true)) return CSGetAllEventData::Today().Send();
     LiveEvents::changed.RaiseGuarded();
     DataManager::Instance().SaveData_Server();
 }

@@ -1,7 +1,7 @@
 #include "home/queue/flow_menu_action_controller.h"
 
 #include "app/downloads/require_extended_bundles.h"
-#include "app/popups/popup_base.h"
+#include "app/scenes/scene_controller.h"
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/log.h"
@@ -67,7 +67,7 @@ void FlowMenuActionController::RefreshClaimRewardFlags() {
 // Nothing opens over the shop or another popup.
 bool FlowMenuActionController::IsAtHome() const {
     const PageBase* page = navigator ? navigator->CurrentPage() : nullptr;
-    return !PopupBase::IsShowingPopup && (!page || page->GetType().Is(HomePage::StaticType()));
+    return SceneController::Instance().PopupShowing == 0 && (!page || page->GetType().Is(HomePage::StaticType()));
 }
 
 void FlowMenuActionController::StartFlowActions() {
