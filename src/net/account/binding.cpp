@@ -1,7 +1,6 @@
 #include "net/account/binding.h"
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"
 #include "engine/core/files.h"
@@ -23,7 +22,7 @@ constexpr int kPictureFromAddress = -1;
 DataManager& Player() { return DataManager::Instance(); }
 
 void PayReward() {
-    const int coins = OrlekConfig::Instance<GameConfig>().LOGIN_FB_COIN_REWARD;
+    const int coins = GameConfig::Now().LOGIN_FB_COIN_REWARD;
     if (coins > 0)
         Constant::CurrencyManager::AddCurrency(coins, SourceSinkTypeEnum::LoginFacebook,
             {"Login_Facebook", "Reward after login facebook"}, false);
