@@ -1,7 +1,6 @@
 #include "app/widgets/move_ui_to_show_banner.h"
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "engine/ui/scroll_view.h"
 
 namespace talmo {
@@ -19,7 +18,7 @@ void MoveUIToShowBanner::OnDisable() { OnReloadBanner.Remove(this, &MoveUIToShow
 void MoveUIToShowBanner::RefreshUI(bool hasBanner) {
     constexpr float kBannerHeight = 160;
     if (!rect || !origin_) return;
-    const float withoutBanner = boosterIngame ? OrlekConfig::Instance<GameConfig>().BOOSTER_ANCHOR_WITHOUT_BANNER : 0;
+    const float withoutBanner = boosterIngame ? GameConfig::Now().BOOSTER_ANCHOR_WITHOUT_BANNER : 0;
     const float lift = hasBanner ? kBannerHeight : withoutBanner;
     bannerSeq_.Kill();
     if (rect->anchor.min.y == 0 && rect->anchor.max.y == 1)

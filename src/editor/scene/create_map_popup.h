@@ -36,4 +36,19 @@ private:
     bool needsAnswer_ = false;
 };
 
+// On the button that closes a popup. A question above it takes the key first.
+class PressedByEscape : public Component {
+    COMPONENT(PressedByEscape, Component);
+    static bool IsThere() { return shown_ > 0; }
+
+protected:
+    void OnEnable() override { ++shown_; }
+    void OnDisable() override { --shown_; }
+    void OnUpdate() override;
+
+private:
+    static inline int shown_ = 0;
+    bool isBelow_ = false;
+};
+
 }  // namespace talmo

@@ -166,9 +166,8 @@ void ClaimGoldenTreasureRewardPopup::Fly(int milestone) {
     flying.SetLocalScale(1);
     prize->Init(milestone);
 
-    const Vec3 middle = PlaceIn(*flying.Parent(), middleTrans->Owner()), way = middle - home_;
-    const Vec3 a(A, 0), b(B, 0);
-    const Bezier out{home_ + way * a, middle + way * b, middle}, back{middle - way * a, home_ - way * b, home_};
+    const Vec3 middle = PlaceIn(*flying.Parent(), middleTrans->Owner());
+    const Bezier out = Bezier::Bent(home_, middle, A, B), back = Bezier::Bent(middle, home_, A, B);
     const float claimed = moveDuration + idleDuration, gone = claimed + scaleDuration;
     showSeq_.Kill();
     showSeq_ = Tween::Sequence(this).SetRealTime();

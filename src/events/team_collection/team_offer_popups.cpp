@@ -9,7 +9,6 @@
 #include "app/widgets/number_formatter.h"
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "engine/ui/group.h"
 #include "engine/ui/text.h"
 #include "events/team_collection/team_collection_controller.h"
@@ -53,7 +52,7 @@ void TeamCollectionOfferUI::Refresh(bool isFresh) {
     cvGroup->alpha = 1;
     Owner().SetActive(IsOffered());
     txtPrice->text = Purchaser::GetLocalizedPrice(Controller::IdOfPack(index - 1));
-    Init(Controller::GetTeamCollectionRewardByConfig(OrlekConfig::Instance<GameConfig>().TC_OFFER_CONFIG, index - 1),
+    Init(Controller::GetTeamCollectionRewardByConfig(GameConfig::Now().TC_OFFER_CONFIG, index - 1),
          TeamCollectionData::GetBonusOfferReward(index - 1));
 }
 

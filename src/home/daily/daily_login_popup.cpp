@@ -3,6 +3,7 @@
 #include "app/buttons/button_ui_base.h"
 #include "app/popups/popups_loader.h"
 #include "app/rewards/chest_icon_rw.h"
+#include "app/rewards/reward_bubble.h"
 #include "app/rewards/reward_popup.h"
 #include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
@@ -70,6 +71,10 @@ void DailyLoginUIRow::Init(const MultipleRewardData& day, RewardStatus status, i
 }
 
 void DailyLoginUIRow::RunClaimAnimation() { claimAnimator->Play("DL_Claim"); }
+
+void DailyLoginUIRow::ViewReward() {
+    if (box->Owner().IsActive() && !Controller::IsSecret()) BubbleManager::ShowRewardBubble(box->Owner(), box->MultipleReward().rewardDatas);
+}
 
 // --- The calendar -------------------------------------------------------------------------------------
 

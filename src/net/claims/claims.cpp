@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "engine/core/log.h"
 #include "net/account/login.h"
@@ -139,9 +140,12 @@ void Settle(std::string_view of, const std::function<Fate(const OpenClaim& claim
         const Fate fate = judge(claim);
         // What the server tells now may be older than a request that it hasn't answered yet.
         if (fate == Fate::Open || (fate == Fate::Refused && FindRequest(of, claim.step))) continue;
+        auto tell = TakeWaiting(claim);
+        FeatureRewards::isUnseen = !tell;
         if (fate == Fate::Granted) Pay(claim);
         else Close(claim);
-        if (auto tell = TakeWaiting(claim); tell && fate == Fate::Granted) told.push_back(std::move(tell));
+        FeatureRewards::isUnseen = false;
+        if (tell && fate == Fate::Granted) told.push_back(std::move(tell));
         isChanged = true;
         isPaid |= fate == Fate::Granted;
     }

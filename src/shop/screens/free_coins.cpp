@@ -6,7 +6,6 @@
 #include "app/rewards/reward_popup.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
 #include "engine/core/http.h"
@@ -35,7 +34,7 @@ struct Settings {
     int coins = 100, pauseMinutes = 120, claims = 1;
 };
 Settings Read(FreeCoins::Kind kind) {
-    const GameConfig& config = OrlekConfig::Instance<GameConfig>();
+    const GameConfig& config = GameConfig::Now();
     const auto fields = SplitFilled(kind == ForAnAd ? config.FREE_GOLD_PACK_NEW : config.FREE_GOLD_PACK_V2_CONFIG, '_');
     const auto number = [&](std::size_t i) { return i < fields.size() ? ParseInt(fields[i]) : std::nullopt; };
     Settings settings;

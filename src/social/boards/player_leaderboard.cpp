@@ -2,7 +2,6 @@
 
 #include "app/localization/texts.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "social/boards/board_list.h"
 
@@ -13,7 +12,7 @@ DESCRIBE(TeamLeaderboard)
 namespace {
 
 LeaderBoardEventManager& Hub() { return LeaderBoardEventManager::Instance(); }
-int TeamLevel() { return OrlekConfig::Instance<GameConfig>().TEAM_UNLOCK_LEVEL; }
+int TeamLevel() { return GameConfig::Now().TEAM_UNLOCK_LEVEL; }
 bool HasTeams() { return DataManager::Instance().CurrentLevel() >= TeamLevel(); }
 
 }  // namespace

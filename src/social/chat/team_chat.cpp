@@ -5,7 +5,6 @@
 #include "app/localization/texts.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/time.h"
 #include "foundation/text/characters.h"
@@ -27,7 +26,7 @@ constexpr float kLoadAhead = 400;  // older messages come before the player reac
 constexpr float kAboveField = 26;
 
 TeamEventManager& Hub() { return TeamEventManager::Instance(); }
-int HoursBetweenRequests() { return OrlekConfig::Instance<GameConfig>().TIME_REQUEST_HELP; }
+int HoursBetweenRequests() { return GameConfig::Now().TIME_REQUEST_HELP; }
 
 }  // namespace
 

@@ -3,7 +3,6 @@
 #include "app/players/team_avatar_ui.h"
 #include "app/popups/popups_loader.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "foundation/text/split.h"
 #include "net/teams/team_event_manager.h"
@@ -72,7 +71,7 @@ void MyTeamUI::ShowScoreGuide() { Popups::Get<TeamContributionGuide>().OnShow();
 void MyTeamUI::BtnLeave() { AskAndLeaveTeam(); }
 
 void TeamContributionGuide::OnEnable() {
-    const auto points = Split(OrlekConfig::Instance<GameConfig>().TEAM_CONTRIBUTION_CONFIG, '|');
+    const auto points = Split(GameConfig::Now().TEAM_CONTRIBUTION_CONFIG, '|');
     txtLevel->text = points[0];
     if (points.size() > 1) txtHelp->text = points[1];
 }

@@ -3,7 +3,6 @@
 #include "app/localization/texts.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
 #include "engine/core/templates.h"
@@ -78,7 +77,7 @@ void TeamPopupManager::Show(const GameObject* panel) {
 
 // --- Below the level that opens it
 
-int TeamLockingPopup::ConditionLevel() { return OrlekConfig::Instance<GameConfig>().TEAM_UNLOCK_LEVEL; }
+int TeamLockingPopup::ConditionLevel() { return GameConfig::Now().TEAM_UNLOCK_LEVEL; }
 bool TeamLockingPopup::IsLocked() { return DataManager::Instance().CurrentLevel() < ConditionLevel(); }
 
 void TeamLockingPopup::OnEnable() { lockConditionTmp->text = ZeroZuzirizo_Team::ReachLevel(ConditionLevel(), yellowColor); }

@@ -6,7 +6,6 @@
 #include "app/rankings/player_row.h"
 #include "app/rewards/milestones.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/ui/rich_text.h"
 
@@ -80,7 +79,7 @@ void TowerClimbHistoryRowUI::Init(const PlayerSortData& other, bool playerPushed
     else avatar->Init(other.code, other.avatar_id, other.avatar_url, other.avatar_frame, -1);
     bgImage->style = playerPushed ? "tower_won_row" : "tower_lost_row";
     detailTmp->text = playerPushed
-        ? ZeroZuzirizo_Popup::ClimRowYouPush(name, floor, OrlekConfig::Instance<GameConfig>().TOWER_CLIMB_KICK_REWARD).With("<sprite=0>", "<sprite=coin>")
+        ? ZeroZuzirizo_Popup::ClimRowYouPush(name, floor, GameConfig::Now().TOWER_CLIMB_KICK_REWARD).With("<sprite=0>", "<sprite=coin>")
         : ZeroZuzirizo_Popup::ClimRowPushYou(name, floor);
 }
 
