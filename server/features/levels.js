@@ -19,6 +19,13 @@ const presetRows = [
 const overFill = 200;  // percent: so much more to grow on than the hole needs
 const presetsOf = (rows, kind) => [kind, ...rows.map((row) => `${row},${overFill}`)].join('|');
 
+// By level, for the same four kinds: the ground's size and that of the food on it. Larger boards would want more time.
+const boards = [
+    ['0-200', '26x18|23x15', '28x20|25x17', '30x22|27x19', '32x24|29x21'],
+    ['200', '30x22|28x20', '32x24|30x22', '34x26|32x24', '36x28|34x26'],
+];
+const poolOf = ([levels, ...sizes]) => `${levels}_${sizes.map((size, kind) => `${kind}|${size}|0,1,2,3`).join('#')}`;
+
 // What threatens on hard generated levels is the clock: whoever slips now and then would lose most of them to more bombs
 // than one. The clocks that a win streak brings are short, so that a first try and the next one are alike. The magnet
 // leaves bombs alone. tools/levels/rate plays by this too.
@@ -26,6 +33,7 @@ export const configuration = {
     MAGNET_PULLS_BOMBS: 'false',
     CHRONO_POWER_SECONDS: '5',
     GENERATE_LEVEL_BOMB_CONFIG: '20,1,15,1_1|35,1,20,1_1|50,1,30,1_1|65,1,40,1_1',
+    GENERATE_LEVEL_MAP_POOL_CONFIG: boards.map(poolOf).join('/'),
     GENERATE_LEVEL_MAP_OBJECTIVE_CONFIG: ['0', ...presetRows.map(presetsOf)].join('_'),
     GENERATE_LEVEL_MEDIUM_TIME: '4',
     GENERATE_LEVEL_HARD_TIME: '2.75',
