@@ -3,7 +3,7 @@
 //
 //   requests: { cs_name(context, body) {...} }
 //       context: { player, send(event, body), server, now }. What it returns goes into the reply of a request
-//       that waits for one: nothing for plain success, { success: false, message, code } for a refusal.
+//       that waits for one: nothing for plain success, refuse('why') for a refusal.
 //       player.state(name, initial) keeps the feature's data of that player. Several features may hear one request, in
 //       the order of their names; after a refusal the rest don't hear it.
 //   eventStatus(context)    its part of the all-event data that the home screen asks for

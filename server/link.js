@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { readMessage } from './entrance.js';
+import { Refusal, refuse } from './refusal.js';
 
 const closesSession = 'f_sc_close_session';
 const acknowledgement = 'cs_sc_response';
@@ -76,8 +77,8 @@ export class Link {
 
     async answer(event, body) {
         const handlers = this.server.requests[event];
-        if (!handlers) return { success: false, message: `The server does not know ${event}` };
-        if (!this.player && event !== 'cs_login') return { success: false, message: 'Not logged in' };
+        if (!handlers) return refuse(`The server does not know ${event}`);
+        if (!this.player && event !== 'cs_login') return refuse('Not logged in');
         try {
             let answer;
             for (const handler of handlers) {
@@ -86,8 +87,9 @@ export class Link {
             }
             return answer;
         } catch (error) {
+            if (error instanceof Refusal) return refuse(error.message);
             console.error(`${event}: ${error.stack}`);
-            return { success: false, message: 'The server failed' };
+            return refuse('The server failed');
         }
     }
 

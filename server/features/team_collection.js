@@ -6,12 +6,12 @@ import { pack } from '../compressed.js';
 import { edition, settingsOf } from '../editions.js';
 import { chance, isPerson, winsOf } from '../people.js';
 import { levelOf } from '../profiles.js';
+import { refuse } from '../refusal.js';
 import { Teams } from '../world/teams.js';
 
 const minute = 60_000, day = 24 * 60 * minute;
 const usual = { eventMinutes: 7 * 24 * 60, require: [1000, 3000, 6000] };
 const packs = ['team_collection_offer_9_99', 'team_collection_offer_19_99', 'team_collection_offer_39_99'];
-const refuse = (message) => ({ success: false, message });
 
 const configured = (server, name, otherwise) => String(server.gateway.response.configs[name] ?? otherwise);
 const minutesOf = (server, pack) =>

@@ -6,6 +6,7 @@ import { pack } from '../compressed.js';
 import { edition, settingsOf } from '../editions.js';
 import { Groups } from '../groups.js';
 import { chance, isPerson } from '../people.js';
+import { refuse } from '../refusal.js';
 import { countWon } from '../won.js';
 
 const minute = 60_000, day = 24 * 60 * minute;
@@ -13,7 +14,6 @@ const dicePerLevel = 3, away = 30 * minute, multipliers = [1, 3, 5, 10], remembe
 
 const usual = { eventMinutes: 5 * 24 * 60, seats: 20, top: 1000, checkpoint: 100, dice: 0, floor: 0, rivals: [], faces: [] };
 const settings = (server) => settingsOf(server, 'tower_climb', usual);
-const refuse = (message = '') => ({ success: false, message });
 const between = (low, high, share) => low + Math.floor(share * (high - low + 1));
 
 let groups;

@@ -6,7 +6,6 @@
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
-#include "data/config/orlek_config.h"
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "foundation/singletons/event_manager.h"
@@ -37,7 +36,7 @@ void PlaySceneManager::PlayCurrentLevel(bool resetProgressBar) {
     Play(DataManager::Instance().CurrentLevel(), resetProgressBar);
     LiveEvents::BeginLevel();
     MenuButtonsController::IsShowed = false;
-    if (OrlekConfig::Instance<GameConfig>().ONLY_SHOW_BANNER_INGAME) AppServices::restartBanner();
+    if (GameConfig::Now().ONLY_SHOW_BANNER_INGAME) AppServices::restartBanner();
 }
 
 void PlaySceneManager::Play(int level, bool resetProgressBar) {

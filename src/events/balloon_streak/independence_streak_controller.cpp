@@ -5,7 +5,6 @@
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
-#include "data/config/orlek_config.h"
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "foundation/text/split.h"
@@ -92,7 +91,7 @@ void SCMountainStreakData::OnData() {
 void IndependenceStreakController::ReadConfiguration() {
     track.emplace();
     try {
-        const auto fields = Split(OrlekConfig::Instance<GameConfig>().INDEPENDENCE_STREAK_RW_DATA, ':');
+        const auto fields = Split(GameConfig::Now().INDEPENDENCE_STREAK_RW_DATA, ':');
         const auto level = fields.size() > 1 ? ParseInt(fields[1]) : std::nullopt;
         track->levelUnlock = level.value_or(0);
         if (!level || fields.size() < 3) throw std::runtime_error("Fields are missing");

@@ -26,7 +26,7 @@ struct Window {
     std::string id;  // its dates
 };
 
-const std::string& Config() { return OrlekConfig::Instance<GameConfig>().ENDLESS_CONFIG; }
+const std::string& Config() { return GameConfig::Now().ENDLESS_CONFIG; }
 
 // "20|06/18/2024 00:00:00|06/13/2025 00:00:00"
 std::optional<Window> ReadWindow(std::string_view text) {

@@ -9,7 +9,6 @@
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/script/state.h"
 #include "events/golden_treasure/golden_treasure_popups.h"
@@ -129,7 +128,7 @@ void SCGoldenTreasureData::OnData() {
 
 void GoldenTreasureController::ReadConfiguration() {
     ladder.emplace();
-    const auto parts = Split(OrlekConfig::Instance<GameConfig>().GOLDEN_TREASURE_RW_DATA, ':');
+    const auto parts = Split(GameConfig::Now().GOLDEN_TREASURE_RW_DATA, ':');
     const auto level = ParseInt(parts[0]);
     if (!level || parts.size() < 2) Log::Error("Parse golden treasure data error!!");
     ladder->levelUnlock = level.value_or(0);

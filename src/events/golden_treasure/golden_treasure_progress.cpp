@@ -6,6 +6,7 @@
 #include "app/rewards/reward_places.h"
 #include "app/widgets/lock_action_manager.h"
 #include "app/widgets/place_in.h"
+#include "engine/core/listening.h"
 #include "engine/ui/controls.h"
 #include "events/golden_treasure/golden_treasure_controller.h"
 #include "net/events/live_event.h"
@@ -80,12 +81,11 @@ void GoldenTreasureProgress::ResetUI() {
 
 void GoldenTreasureProgress::OnEnable() {
     if (plays) home_ = this;
-    LiveEvents::changed.Add(this, &GoldenTreasureProgress::ResetUI);
+    ListenWhileEnabled(LiveEvents::changed, this, &GoldenTreasureProgress::ResetUI);
     ResetUI();
 }
 
 void GoldenTreasureProgress::OnDisable() {
-    LiveEvents::changed.Remove(this, &GoldenTreasureProgress::ResetUI);
     if (!plays) return;
     fill_.Kill();  // it begins anew when the player is back
     filling.reset();
@@ -166,9 +166,8 @@ void ClaimGoldenTreasureRewardPopup::Fly(int milestone) {
     flying.SetLocalScale(1);
     prize->Init(milestone);
 
-    const Vec3 middle = PlaceIn(*flying.Parent(), middleTrans->Owner()), way = middle - home_;
-    const Vec3 a(A, 0), b(B, 0);
-    const Bezier out{home_ + way * a, middle + way * b, middle}, back{middle - way * a, home_ - way * b, home_};
+    const Vec3 middle = PlaceIn(*flying.Parent(), middleTrans->Owner());
+    const Bezier out = Bezier::Bent(home_, middle, A, B), back = Bezier::Bent(middle, home_, A, B);
     const float claimed = moveDuration + idleDuration, gone = claimed + scaleDuration;
     showSeq_.Kill();
     showSeq_ = Tween::Sequence(this).SetRealTime();

@@ -172,9 +172,7 @@ void HiddenRewardPopup::OnShow(float delay, HiddenTreasureItemUI* item, std::fun
         showSeq_.InsertCall(flight, [this] {
             GameObject& view = item_->Owner();
             Rect::Of(view)->SetPivot(Vec2(0.5f));
-            const Vec3 from = view.LocalPosition(), way = -from;
-            const Bezier path{from + way * Vec3(A, 1), way * Vec3(B, 1), Vec3(0)};
-            Tween::MoveLocal(view, {path}, flyDuration).SetEase(flyCurve).SetRealTime();
+            Tween::MoveLocal(view, {Bezier::Bent(view.LocalPosition(), Vec3(0), A, B)}, flyDuration).SetEase(flyCurve).SetRealTime();
             Tween::Scale(view, 2.5f, flyDuration).SetEase(scaleCurve).SetRealTime();
             Tween::Resize(view, Vec2(116), flyDuration).SetEase(flyCurve).SetRealTime();
         });

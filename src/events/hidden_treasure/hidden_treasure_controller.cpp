@@ -2,7 +2,6 @@
 
 #include "app/popups/popups_loader.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
@@ -26,7 +25,6 @@ struct Announced {
     std::int64_t EventStartTime = -1;  // for which the server was told that the player is through
 } announced;
 
-const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 HiddenTreasureData& Saved() { return DataManager::Instance().Events().hiddenTreasureData; }
 
 }  // namespace
@@ -69,7 +67,7 @@ void SCGetHiddenTreasureData::OnData() { HiddenTreasureController::TakeStatus(*t
 
 namespace HiddenTreasureController {
 
-int GetLevelUnlock() { return Config().HT_LEVEL_UNLOCK; }
+int GetLevelUnlock() { return GameConfig::Now().HT_LEVEL_UNLOCK; }
 bool IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
 std::int64_t GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(announced.TimeEnd); }
 bool InEventTime() { return announced.HasEvent && GetTimeLeft() > 0; }
@@ -95,7 +93,7 @@ bool IsShowButton() {
 }
 
 void GetEvent() {
-    TreasureStateSaver::ForgetIfConfigured(Config().HT_PHASE_HIDDEN);
+    TreasureStateSaver::ForgetIfConfigured(GameConfig::Now().HT_PHASE_HIDDEN);
     CSGetHiddenTreasureData ask;
     ask.isFinished = IsEventFinished();
     ask.Send();
@@ -126,7 +124,7 @@ bool CanSpawnItem() { return SystemRealTime::IsConnected() && IsUnlocked() && In
 int GetItemsCanSpawn() {
     std::vector<std::pair<int, int>> chances;  // how many, and the weight of it
     int total = 0;
-    for (std::string_view text : Split(Config().HT_RAKE_CONFIG, ',')) {
+    for (std::string_view text : Split(GameConfig::Now().HT_RAKE_CONFIG, ',')) {
         const std::vector<int> pair = SplitInts(text, '_');
         if (pair.size() != 2 || Split(text, '_').size() != 2) continue;
         const auto known = std::find_if(chances.begin(), chances.end(), [&](auto& one) { return one.first == pair[0]; });
@@ -153,7 +151,7 @@ std::optional<MultipleRewardData> GetPhaseRewardData(int index) {
     using enum RewardItemType;
     constexpr RewardItemType codes[] = {Coin, LivesUnlimited, Lightning, Chrono, SizeUp, Magnet,
                                         Compass, Freeze, LightningUnlimited, ChronoUnlimited, SpeedUp};
-    const auto phases = Split(Config().HT_PHASE_RW, '|');
+    const auto phases = Split(GameConfig::Now().HT_PHASE_RW, '|');
     std::vector<RewardData> rewards;
     bool isReadable = index >= 0 && index < std::ssize(phases);
     for (std::string_view text : isReadable ? Split(phases[std::size_t(index)], ',') : std::vector<std::string_view>()) {

@@ -16,7 +16,6 @@
 #include "foundation/time/system_real_time.h"
 #include "home/menu/menu_ui.h"
 #include "net/events/live_event.h"
-#include "services/ads/ads_manager.h"
 
 namespace talmo {
 
@@ -69,12 +68,10 @@ void HiddenTreasureRewardUI::ShowReward() {
 
 void HiddenTreasurePopup::OnShow() {
     InGamePopupBase::OnShow();
-    if (AdsManager::CanShowBanner()) AdsManager::HideBanner();
     Init();
 }
 
 void HiddenTreasurePopup::OnClose() {
-    if (AdsManager::CanShowBanner()) AdsManager::ShowBanner();
     InGamePopupBase::OnClose();
     LiveEvents::changed.RaiseGuarded();
 }

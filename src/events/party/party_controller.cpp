@@ -3,7 +3,6 @@
 #include "app/popups/popups_loader.h"
 #include "data/catalogue/ranked_chests.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/time.h"
 #include "engine/script/state.h"
@@ -60,7 +59,6 @@ const LiveEvents::Entry party{{
                 [](auto onClosed) { Popups::Get<PartyJoinPopup>().ShowThen(onClosed); }}},
 }};
 
-const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 DateTime Now() { return SystemRealTime::DateTimeUtcNow(); }
 int MaxLevel() { return LevelManager::GetMaxLevelUnlocked(); }
 
@@ -95,7 +93,7 @@ const StateValue partyProgress("partyProgress", [] { return Value(PartyControlle
 
 // --- State ----------------------------------------------------------------------------------------
 
-int PartyController::GetLevelUnlock() { return Config().PARTY_LEVEL_UNLOCK; }
+int PartyController::GetLevelUnlock() { return GameConfig::Now().PARTY_LEVEL_UNLOCK; }
 bool PartyController::IsUnlocked() { return MaxLevel() >= GetLevelUnlock(); }
 std::int64_t PartyController::GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeEnd); }
 std::int64_t PartyController::GetTimeOfPhaseLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeEndPhase); }
@@ -129,7 +127,7 @@ bool PartyController::IsShowEventButton() {
 }
 
 std::optional<MultipleRewardData> PartyController::GetPartyRewardDataByConfig(int index) {
-    const auto chest = RankedChest(Config().PARTY_RW_CONFIG, index, {"Party_1", "Party_2", "Party_3"});
+    const auto chest = RankedChest(GameConfig::Now().PARTY_RW_CONFIG, index, {"Party_1", "Party_2", "Party_3"});
     return chest && !chest->rewardDatas.empty() ? std::optional(chest->RewardFixed()) : std::nullopt;
 }
 
@@ -201,7 +199,7 @@ void PartyController::EndLostParty() {
 
 bool PartyController::CanSpawnItem() { return NetMonobehavior::sessionActive && IsUnlocked() && InParty(); }
 
-std::pair<int, int> PartyController::GetItemCanSpawn() { return ReadRange(Config().PARTY_ITEMS_SPAWN, {3, 3}); }
+std::pair<int, int> PartyController::GetItemCanSpawn() { return ReadRange(GameConfig::Now().PARTY_ITEMS_SPAWN, {3, 3}); }
 
 void PartyController::DoSomethingAfterCompleteLevel() {
     if (MaxLevel() <= GetLevelUnlock() || !InParty()) return;

@@ -4,7 +4,6 @@
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/script/state.h"
 #include "events/race/race_popups.h"
@@ -67,7 +66,7 @@ const LiveEvents::Entry race{{
 
 const RankPrizes prizes{{
     .of = std::string(Controller::Name),
-    .config = [] { return OrlekConfig::Instance<GameConfig>().RACE_RW_CONFIG; },
+    .config = [] { return GameConfig::Now().RACE_RW_CONFIG; },
     .chestTypes = {"GoldenChest", "SilverChest", "BronzeChest"},
     .source = SourceSinkTypeEnum::RacePopup,
     .where = "Radaded Oruz",
@@ -98,7 +97,7 @@ void SCGetRaceDataCompress::OnData() {
 
 // --- State ----------------------------------------------------------------------------------------
 
-int RaceController::GetLevelUnlock() { return OrlekConfig::Instance<GameConfig>().RACE_LEVEL_UNLOCK; }
+int RaceController::GetLevelUnlock() { return GameConfig::Now().RACE_LEVEL_UNLOCK; }
 bool RaceController::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
 std::int64_t RaceController::GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeEnd); }
 bool RaceController::IsShowButton() { return SystemRealTime::IsConnected() && (IsWin(RaceData) || InEventTime()); }

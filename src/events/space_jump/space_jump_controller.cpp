@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/json.h"
 #include "engine/core/log.h"
@@ -108,7 +107,7 @@ void SpaceJumpController::Forget() {
 // --- State ------------------------------------------------------------------------------------------
 
 int SpaceJumpController::Status() { return status_ == 2 && GetTimeCoolDownLeft() <= 0 ? 0 : status_; }
-int SpaceJumpController::GetLevelUnlock() { return OrlekConfig::Instance<GameConfig>().SJ_LEVEL_UNLOCK; }
+int SpaceJumpController::GetLevelUnlock() { return GameConfig::Now().SJ_LEVEL_UNLOCK; }
 bool SpaceJumpController::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
 std::int64_t SpaceJumpController::GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeEndEvent); }
 std::int64_t SpaceJumpController::GetTimeCoolDownLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeCoolDownEnd); }

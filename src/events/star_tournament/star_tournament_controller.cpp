@@ -3,7 +3,6 @@
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/script/state.h"
 #include "events/star_tournament/star_tournament_popups.h"
@@ -63,7 +62,7 @@ const LiveEvents::Entry tournament{{
 
 const RankPrizes prizes{{
     .of = std::string(Controller::Name),
-    .config = [] { return OrlekConfig::Instance<GameConfig>().ST_RW_CONFIG; },
+    .config = [] { return GameConfig::Now().ST_RW_CONFIG; },
     .chestTypes = {"ST_1", "ST_2", "ST_3"},
     .source = SourceSinkTypeEnum::StarTournament,
     .where = "Star Tournament",
@@ -90,7 +89,7 @@ void SCGetStarTournamentData::OnData() {
 
 // --- State ----------------------------------------------------------------------------------------
 
-int StarTournamentController::GetLevelUnlock() { return OrlekConfig::Instance<GameConfig>().ST_LEVEL_UNLOCK; }
+int StarTournamentController::GetLevelUnlock() { return GameConfig::Now().ST_LEVEL_UNLOCK; }
 bool StarTournamentController::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
 std::int64_t StarTournamentController::GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeEnd); }
 std::int64_t StarTournamentController::GetPhaseTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(PhaseTimeEnd); }
@@ -153,7 +152,7 @@ void StarTournamentController::Forget() {
 
 bool StarTournamentController::CanSpawnItem() { return NetMonobehavior::sessionActive && IsUnlocked() && InTour(); }
 
-std::pair<int, int> StarTournamentController::GetItemCanSpawn() { return ReadRange(OrlekConfig::Instance<GameConfig>().ST_ITEMS_SPAWN, {2, 4}); }
+std::pair<int, int> StarTournamentController::GetItemCanSpawn() { return ReadRange(GameConfig::Now().ST_ITEMS_SPAWN, {2, 4}); }
 
 void StarTournamentController::DoSomethingAfterCompleteLevel() {
     const bool wasUnlocked = LevelManager::GetMaxLevelUnlocked() > GetLevelUnlock();  // the next level is open by now

@@ -2,7 +2,6 @@
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "engine/core/log.h"
 #include "engine/script/state.h"
 #include "events/team_collection/team_collection_controller.h"
@@ -75,7 +74,7 @@ const LiveEvents::Entry teamOffer{{
 
 // Whoever paid gets something, also where the configuration can't be read.
 std::vector<RewardData> Configured(std::string GameConfig::*table, int pack) {
-    const auto rewards = Controller::GetTeamCollectionRewardByConfig(OrlekConfig::Instance<GameConfig>().*table, pack);
+    const auto rewards = Controller::GetTeamCollectionRewardByConfig(GameConfig::Now().*table, pack);
     return rewards.empty() ? Controller::GetTeamCollectionRewardByConfig(GameConfig::BuiltIn().*table, pack) : rewards;
 }
 

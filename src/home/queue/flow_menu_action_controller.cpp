@@ -1,9 +1,8 @@
 #include "home/queue/flow_menu_action_controller.h"
 
 #include "app/downloads/require_extended_bundles.h"
-#include "app/popups/popup_base.h"
+#include "app/scenes/scene_controller.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
@@ -68,7 +67,7 @@ void FlowMenuActionController::RefreshClaimRewardFlags() {
 // Nothing opens over the shop or another popup.
 bool FlowMenuActionController::IsAtHome() const {
     const PageBase* page = navigator ? navigator->CurrentPage() : nullptr;
-    return !PopupBase::IsShowingPopup && (!page || page->GetType().Is(HomePage::StaticType()));
+    return SceneController::Instance().PopupShowing == 0 && (!page || page->GetType().Is(HomePage::StaticType()));
 }
 
 void FlowMenuActionController::StartFlowActions() {
@@ -123,7 +122,7 @@ bool FlowMenuActionController::CanTriggerAction(HomeTurn turn, double now) const
     if (turn != HomeTurn::Offer) return true;
     if (hasOffered_) return false;  // news that come later bring no second one
     if (isFirstLaunch_) return true;
-    return now - lastTimes_[std::size_t(turn)] >= OrlekConfig::Instance<GameConfig>().DELAY_SPAM_POPUP;
+    return now - lastTimes_[std::size_t(turn)] >= GameConfig::Now().DELAY_SPAM_POPUP;
 }
 
 void FlowMenuActionController::NextAction() {

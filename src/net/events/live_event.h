@@ -4,7 +4,7 @@
 //
 //     static const LiveEvents::Entry race{{
 //         .name = "race",
-//         .unlockLevel = [] { return OrlekConfig::Instance<GameConfig>().RACE_LEVEL_UNLOCK; },
+//         .unlockLevel = [] { return GameConfig::Now().RACE_LEVEL_UNLOCK; },
 //         .status = {"raceStatus", &EventStatus::AsMessage<SCGetRaceStatus>},
 //         .afterWin = [](int) { ReportWin(); },
 //     }};

@@ -1,7 +1,6 @@
 #include "shop/catalogue/piggy_bank.h"
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "foundation/text/any_text.h"
 #include "foundation/text/split.h"
@@ -13,7 +12,6 @@
 namespace talmo {
 namespace {
 
-const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 PiggyBankData& Data() { return DataManager::Instance().Events().piggyBankData; }
 
 int EntryOf(const std::string& text, int index, int fallback) {
@@ -24,11 +22,11 @@ int EntryOf(const std::string& text, int index, int fallback) {
 
 }  // namespace
 
-int PiggyBankController::GetLevelUnlock() { return Config().PIGGYBANK_LEVEL_UNLOCK; }
+int PiggyBankController::GetLevelUnlock() { return GameConfig::Now().PIGGYBANK_LEVEL_UNLOCK; }
 
 // Whoever paid gets the built-in amount where the configuration has none.
 int PiggyBankController::GetMilestone(int index) {
-    return EntryOf(Config().PIGGYBANK_COIN_MILESTONE, index, EntryOf(GameConfig::BuiltIn().PIGGYBANK_COIN_MILESTONE, index, 1234));
+    return EntryOf(GameConfig::Now().PIGGYBANK_COIN_MILESTONE, index, EntryOf(GameConfig::BuiltIn().PIGGYBANK_COIN_MILESTONE, index, 1234));
 }
 
 bool PiggyBankController::IsCheaperNow() { return Data().index == 1 && Data().offerTimes > 0; }
@@ -38,7 +36,7 @@ int PiggyBankController::GetCoinMilestoneByIndex(int tier) {
     return GetMilestone(tier == 1 && Data().offerTimes > 0 ? 0 : tier);
 }
 int PiggyBankController::GetCoinFillByIndex(int tier) {
-    return EntryOf(Config().PIGGYBANK_COIN_FILL, tier == 1 && Data().offerTimes > 0 ? 0 : tier, 0);
+    return EntryOf(GameConfig::Now().PIGGYBANK_COIN_FILL, tier == 1 && Data().offerTimes > 0 ? 0 : tier, 0);
 }
 
 int PiggyBankController::GetPiggyIndex() {
@@ -51,7 +49,7 @@ int PiggyBankController::GetPiggyIndex() {
 bool PiggyBankController::IsOfferOpen() { return Data().lastTimeOffer > 0; }
 
 DateTime PiggyBankController::OfferEnd() {
-    return DateTimeExtension::UtcDateTimeFromMilSecond(Data().lastTimeOffer).AddHours(Config().PIGGYBANK_TIME_OFFER);
+    return DateTimeExtension::UtcDateTimeFromMilSecond(Data().lastTimeOffer).AddHours(GameConfig::Now().PIGGYBANK_TIME_OFFER);
 }
 
 std::int64_t PiggyBankController::GetTimeOfferLeft() {
@@ -60,17 +58,17 @@ std::int64_t PiggyBankController::GetTimeOfferLeft() {
 
 bool PiggyBankController::IsShowPiggyBank() {
     const PiggyBankData& data = Data();
-    if (data.buy || data.offerTimes >= Config().PIGGYBANK_MAX_OFFER) return false;
+    if (data.buy || data.offerTimes >= GameConfig::Now().PIGGYBANK_MAX_OFFER) return false;
     if (LevelManager::GetMaxLevelUnlocked() < GetLevelUnlock()) return false;
     const DateTime now = SystemRealTime::DateTimeUtcNow();
-    return !IsOfferOpen() || now <= OfferEnd() || now >= OfferEnd().AddHours(Config().PIGGYBANK_TIME_COOLDOWN);
+    return !IsOfferOpen() || now <= OfferEnd() || now >= OfferEnd().AddHours(GameConfig::Now().PIGGYBANK_TIME_COOLDOWN);
 }
 
 void PiggyBankController::CheckAndResetData(bool saveData) {
     if (!IsShowPiggyBank()) return;
     PiggyBankData& data = Data();
     if (data.index == -1) data.index = GetPiggyIndex();
-    if (IsOfferOpen() && SystemRealTime::DateTimeUtcNow() >= OfferEnd().AddHours(Config().PIGGYBANK_TIME_COOLDOWN)) {
+    if (IsOfferOpen() && SystemRealTime::DateTimeUtcNow() >= OfferEnd().AddHours(GameConfig::Now().PIGGYBANK_TIME_COOLDOWN)) {
         data.progress = 0;
         ++data.offerTimes;
         data.lastTimeOffer = 0;

@@ -1,7 +1,6 @@
 #include "shop/catalogue/super_offer.h"
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "foundation/time/date_time_extension.h"
 #include "foundation/time/system_real_time.h"
@@ -14,7 +13,7 @@ std::string PackId(int index) { return IAPKey::IdOf(Product::Family::SuperOffer,
 
 std::int64_t SuperOfferController::GetTimeLeft() {
     if (!SystemRealTime::IsConnected()) return 0;
-    const int days = OrlekConfig::Instance<GameConfig>().SUPER_OFFER_TIME_OFFER;
+    const int days = GameConfig::Now().SUPER_OFFER_TIME_OFFER;
     const DateTime now = SystemRealTime::DateTimeNow();
     std::int64_t& end = DataManager::Instance().Game().superOfferEndTime;
     const auto left = [&] { return DateTimeExtension::UtcDateTimeFromMilSecond(end) - SystemRealTime::DateTimeUtcNow(); };

@@ -124,7 +124,7 @@ bool PurchaseRewardPopup::Setup(const std::vector<RewardData>& rewards) {
 }
 
 void PurchaseRewardPopup::OnClose() {
-    if (PopupStatus == PopupBaseShowingStatus::Showing && !IsOnWayOut())
+    if (IsShowing() && !IsOnWayOut())
         onCloseAction = [bought = std::exchange(rewardData_, {}), then = std::exchange(onCloseAction, {})] { PresentOthers(bought, then); };
     InGamePopupBase::OnClose();
 }

@@ -5,7 +5,6 @@
 #include "engine/core/templates.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
-#include "services/ads/ads_manager.h"
 #include "shop/screens/free_coins.h"
 #include "shop/screens/mini_packs.h"
 #include "shop/screens/pack_ui.h"
@@ -107,12 +106,6 @@ void IAPShopController::ShowFullShop() {
 void MiniShopPopup::OnShow() {
     iapShopController->isFull = ShopSelection::IsBoughtAllBundle();
     InGamePopupBase::OnShow();
-    if (AdsManager::CanShowBanner()) AdsManager::HideBanner();
-}
-
-void MiniShopPopup::OnClose() {
-    if (AdsManager::CanShowBanner()) AdsManager::ShowBanner();
-    InGamePopupBase::OnClose();
 }
 
 }  // namespace talmo

@@ -54,7 +54,6 @@ class MiniShopPopup : public InGamePopupBase {
     static constexpr std::string_view File = "MiniShop Popup";
     FIELD(Ref<IAPShopController>, iapShopController);
     void OnShow() override;
-    void OnClose() override;
 
 protected:
     std::optional<PauseConditionType> PausesLevel() const override { return PauseConditionType::MiniShopPopup; }

@@ -1,7 +1,6 @@
 #include "events/pinball/rules/pin_ball_controller.h"
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "foundation/common/some_common_function.h"
 #include "foundation/text/split.h"
@@ -13,15 +12,14 @@
 namespace talmo {
 namespace {
 
-const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 int MaxLevel() { return LevelManager::GetMaxLevelUnlocked(); }
 
 }  // namespace
 
 PinBallData& PinBallController::Data() { return DataManager::Instance().Events().pinBallData; }
-int PinBallController::GetLevelUnlock() { return Config().PB_LEVEL_UNLOCK; }
+int PinBallController::GetLevelUnlock() { return GameConfig::Now().PB_LEVEL_UNLOCK; }
 bool PinBallController::IsUnlocked() { return MaxLevel() >= GetLevelUnlock(); }
-int PinBallController::GetMaxProgress() { return int(Split(Config().PB_NORMAL_RW, '|').size()); }
+int PinBallController::GetMaxProgress() { return int(Split(GameConfig::Now().PB_NORMAL_RW, '|').size()); }
 
 std::int64_t PinBallController::GetTimeLeft() {
     return SystemRealTime::GetSecondsUntilEndDay(TimeEnd);
@@ -86,7 +84,7 @@ PinBallPull PinBallController::Pull(int balls) {
 
 bool PinBallController::CanSpawnItem() { return SystemRealTime::IsConnected() && IsUnlocked() && InEvent(); }
 
-std::pair<int, int> PinBallController::GetBallCanSpawn() { return ReadRange(Config().PB_MIN_MAX_BALL, {4, 8}); }
+std::pair<int, int> PinBallController::GetBallCanSpawn() { return ReadRange(GameConfig::Now().PB_MIN_MAX_BALL, {4, 8}); }
 
 void PinBallController::DoSomethingAfterCompleteLevel() {
     if (!SystemRealTime::IsConnected() || MaxLevel() <= GetLevelUnlock() || !InEvent()) return;

@@ -2,7 +2,6 @@
 
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/log.h"
 #include "foundation/text/split.h"
@@ -19,8 +18,6 @@ namespace talmo {
 namespace {
 
 constexpr const char* kWhere = "Tower Climb Reward";
-
-const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 
 const Claims::Kind checkpoints{{
     .of = std::string(TowerClimbController::Name),
@@ -74,7 +71,7 @@ void Tower::TakeResult(const SCRollTowerClimb& result) {
     std::vector<std::string>& paid = player.Events().towerClimb.paidRolls;
     if (result._id && std::ranges::find(paid, *result._id) != paid.end()) return;
     if (!result.playerko.empty()) {
-        const int coins = Config().TOWER_CLIMB_KICK_REWARD * int(result.playerko.size());
+        const int coins = GameConfig::Now().TOWER_CLIMB_KICK_REWARD * int(result.playerko.size());
         player.AddReward({{RewardItemType::Coin, coins}}, SourceSinkTypeEnum::TowerClimb, kWhere, "Knock out rewards", false);
     }
     constexpr std::size_t kRemembered = 10;
@@ -102,7 +99,7 @@ void Tower::Forget() {
 
 // --- State
 
-int Tower::GetLevelUnlock() { return Config().TOWER_CLIMB_LEVEL_UNLOCK; }
+int Tower::GetLevelUnlock() { return GameConfig::Now().TOWER_CLIMB_LEVEL_UNLOCK; }
 bool Tower::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
 std::int64_t Tower::GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeEnd); }
 
@@ -127,7 +124,7 @@ std::vector<int> Tower::GetRewardCanClaimByIndex() {
 }
 
 std::optional<MultipleRewardData> Tower::GetRewardDataByConfig(int index) {
-    const auto chests = Split(Config().TOWER_CLIMB_REWARD_CONFIG, '|');
+    const auto chests = Split(GameConfig::Now().TOWER_CLIMB_REWARD_CONFIG, '|');
     if (index < 0 || index >= std::ssize(chests)) return std::nullopt;
     auto rewards = ItemConfig::GetListRewardDataFromStringConfig(chests[std::size_t(index)]);
     if (rewards.empty()) return std::nullopt;
@@ -151,7 +148,7 @@ bool Tower::IsShowNotice() {
 
 bool Tower::CanSpawnItem() { return NetMonobehavior::sessionActive && IsUnlocked() && InRace(); }
 
-std::pair<int, int> Tower::GetItemCanSpawn() { return ReadRange(Config().TOWER_CLIMB_ITEMS_SPAWN, {3, 3}); }
+std::pair<int, int> Tower::GetItemCanSpawn() { return ReadRange(GameConfig::Now().TOWER_CLIMB_ITEMS_SPAWN, {3, 3}); }
 
 void Tower::DoSomethingAfterCompleteLevel() {
     LiveEvent& event = *LiveEvents::Find(Name);
