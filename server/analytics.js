@@ -6,12 +6,21 @@ import path from 'node:path';
 const SINGLE = '/event-log-v2';
 const BATCH = '/batch/event-log-v2';
 
+// A record that broke off when the server ended is no record.
+const readLine = (line) => {
+    try {
+        return JSON.parse(line);
+    } catch {
+        return undefined;
+    }
+};
+
 export class Analytics {
     constructor(server) {
         this.server = server;
         this.file = path.join(server.folder, 'analytics.txt');
         const lines = fs.existsSync(this.file) ? fs.readFileSync(this.file, 'utf8').split('\n') : [];
-        this.records = lines.filter(Boolean).map((line) => JSON.parse(line));
+        this.records = lines.map(readLine).filter(Boolean);
         this.known = new Set(this.records.map((record) => record.uuid));
     }
 

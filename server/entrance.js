@@ -9,8 +9,56 @@ export const isSound = (value, name = '') => {
     if (isCode(name)) return value === null || isWholeCode(value);
     if (typeof value === 'number') return Math.abs(value) <= Number.MAX_SAFE_INTEGER;
     if (typeof value !== 'object' || value === null) return true;
-    return Object.keys(value).every((key) => key !== '__proto__' && isSound(value[key], Array.isArray(value) ? '' : key));
+    if (Array.isArray(value)) return value.every((one) => isSound(one));
+    if (Buffer.isBuffer(value)) return false;  // games send text alone
+    return Object.keys(value).every((key) => key !== '__proto__' && isSound(value[key], key));
 };
+
+// What a value has to be, and what a missing one counts as.
+const int = { usual: 0, holds: (value) => Number.isInteger(value) && Math.abs(value) <= highestCode };
+const long = { usual: 0, holds: Number.isInteger };
+const text = { usual: '', holds: (value) => typeof value === 'string' };
+const truth = { usual: false, holds: (value) => typeof value === 'boolean' };
+
+const isObject = (value) => typeof value === 'object' && value !== null && !Array.isArray(value);
+// Members may be missing, or be more than the form names.
+const fits = (value, form) => {
+    if (form.holds) return form.holds(value);
+    if (Array.isArray(form)) return Array.isArray(value) && value.every((one) => fits(one, form[0]));
+    return isObject(value) && Object.entries(form).every(([name, part]) => value[name] === undefined || fits(value[name], part));
+};
+
+// A name means the same in all messages.
+const message = {
+    accept: int, avatar_id: int, dice: int, eventId: int, floor: int, index: int, leaderboardName: int, leaderboardType: int, level: int,
+    max_level_get_from_server: int, page: int, required_level: int, reward_index: int, score: int, scores: int, sequence: int, tryTime: int,
+    last_room_message_update_id: long, open: truth,
+    avatar_url: text, bind_data: text, bind_id: text, bind_token: text, bind_type: text, data: text, description: text, device_id: text,
+    name: text, productId: text, purchaseToken: text, request_uuid: text, room_id: text, room_message_content: text,
+    room_message_interact_content: text, room_message_type: text, room_message_uuid: text, room_type: text, search: text,
+    source_language: text, target_language: text, team_name: text, text, text_translated: text, token: text,
+};
+const usual = Object.entries(message).map(([name, { usual }]) => [name, usual]);
+
+// The message with all that requests read, or nothing where something isn't what its name says.
+export const readMessage = (body) => {
+    if (!isSound(body)) return undefined;
+    const whole = { ...body };
+    for (const [name, value] of usual) whole[name] ??= value;
+    return fits(whole, message) ? whole : undefined;
+};
+
+// What the server reads of a saved record, also to show it to others.
+const record = {
+    sequence: int,
+    userData: { displayName: text, country_code: text, avatar_id: int, avatar_url: text, created_date: long },
+    gameData: {
+        level: int, levelStar: [int], frame: { frameList: [int], listExpirationDate: [long] },
+        nameStyleOwned: { usingIndex: int, ownedList: [{ form: int, expiration: long }] },
+    },
+    eventData: { independenceStreakData: { eventJoinIndex: int }, pinBallData: { timeStart: long, ball: int, score: int, progress: int } },
+};
+export const isRecord = (value) => fits(value, record);
 
 export const isWebPage = (request) => request.headers.origin !== undefined;
 

@@ -3,7 +3,7 @@
 //
 //   requests: { cs_name(context, body) {...} }
 //       context: { player, send(event, body), server, now }. What it returns goes into the reply of a request
-//       that waits for one: nothing for plain success, { success: false, message, code } for a refusal.
+//       that waits for one: nothing for plain success, refuse('why') for a refusal.
 //       player.state(name, initial) keeps the feature's data of that player. Several features may hear one request, in
 //       the order of their names; after a refusal the rest don't hear it.
 //   eventStatus(context)    its part of the all-event data that the home screen asks for
@@ -44,7 +44,6 @@ export class GameServer {
         this.bundles = new Bundles();
         this.control = new Control(this);
         this.gateway = new Gateway();
-        this.gateway.response.configs.MAGNET_PULLS_BOMBS = false;  // a magnet that kills is no help
         this.pictures = new Pictures(folder);
         this.analytics = new Analytics(this);
     }
@@ -105,7 +104,7 @@ export class GameServer {
         return Date.now() + (this.store.data.clockAhead ?? 0);
     }
     keepUpWith(time) {
-        const behind = time - this.now();
+        const behind = Math.ceil(time - this.now());
         if (!(behind > 0 && behind < 100 * 365 * day)) return;
         this.store.data.clockAhead = (this.store.data.clockAhead ?? 0) + behind;
         this.store.saveSoon();

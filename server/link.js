@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import { isSound } from './entrance.js';
+import { readMessage } from './entrance.js';
+import { Refusal, refuse } from './refusal.js';
 
 const closesSession = 'f_sc_close_session';
 const acknowledgement = 'cs_sc_response';
@@ -49,7 +50,8 @@ export class Link {
 
     async receive(event, body) {
         if (typeof body !== 'object' || body === null) return;
-        if (event !== acknowledgement && !isSound(body)) return console.error(`${event}: not a message of the game`);
+        const request = event === acknowledgement ? body : readMessage(body);
+        if (!request) return console.error(`${event}: not a message of the game`);
         this.server.control.note(event, body);
         if (event === 'f_cs_init_session') {
             this.sessionId = typeof body.sessionId === 'string' ? body.sessionId : '';
@@ -67,7 +69,7 @@ export class Link {
             if (body._id) this.send(acknowledgement, { success: true, message: '', code: '', ...answer, _id: body._id });
         };
         if (body.r === 1) reply();
-        const answer = await this.answer(event, body);
+        const answer = await this.answer(event, request);
         if (body.r === 2) reply(answer);
         if (event === 'cs_login' && this.player) for (const feature of this.server.features) feature.welcome?.(this.context());
         this.server.store.saveSoon();
@@ -75,8 +77,8 @@ export class Link {
 
     async answer(event, body) {
         const handlers = this.server.requests[event];
-        if (!handlers) return { success: false, message: `The server does not know ${event}` };
-        if (!this.player && event !== 'cs_login') return { success: false, message: 'Not logged in' };
+        if (!handlers) return refuse(`The server does not know ${event}`);
+        if (!this.player && event !== 'cs_login') return refuse('Not logged in');
         try {
             let answer;
             for (const handler of handlers) {
@@ -85,8 +87,9 @@ export class Link {
             }
             return answer;
         } catch (error) {
+            if (error instanceof Refusal) return refuse(error.message);
             console.error(`${event}: ${error.stack}`);
-            return { success: false, message: 'The server failed' };
+            return refuse('The server failed');
         }
     }
 

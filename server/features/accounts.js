@@ -1,4 +1,6 @@
 // Accounts and the save record. A record with the higher save counter wins.
+import { isRecord } from '../entrance.js';
+import { refuse } from '../refusal.js';
 import { isSigned } from './sign_in.js';
 import { people } from '../people.js';
 import { unpack } from '../compressed.js';
@@ -34,15 +36,15 @@ export const requests = {
 
     cs_update_data_compress({ player }, { data }) {
         const record = unpack(data);
-        if (record?.userData?.code !== player.code) return { success: false, message: 'Not a record of this player' };
-        if (record.sequence < player.kept.sequence) return { success: false, message: 'Older than the saved record' };
+        if (!isRecord(record) || record.userData?.code !== player.code) return refuse('Not a record of this player');
+        if (record.sequence < player.kept.sequence) return refuse('Older than the saved record');
         player.kept.record = data;
         player.kept.sequence = record.sequence ?? 0;
     },
 
     // A profile that is bound to another account brings that account's record.
     cs_bind_data({ player, server, send }, { bind_type, bind_id, bind_data, bind_token }) {
-        if (!isSigned(server, bind_type, bind_id, bind_token)) return { success: false, message: 'This profile is not signed in' };
+        if (!isSigned(server, bind_type, bind_id, bind_token)) return refuse('This profile is not signed in');
         const key = `${bind_type}:${bind_id}`;
         const bindings = server.store.shared('bindings');
         const owner = server.player(bindings[key]);

@@ -4,6 +4,7 @@
 import { card } from '../cards.js';
 import { pack } from '../compressed.js';
 import { edition } from '../editions.js';
+import { refuse } from '../refusal.js';
 import { chest, defaults, Duels } from '../world/duels.js';
 
 const minute = 60_000;
@@ -32,7 +33,6 @@ function eventOf({ server, player, now }) {
 }
 
 const isOver = (event, now) => event.end <= now || event.phase >= phases;
-const refuse = (message) => ({ success: false, message });
 
 const statusOf = (context) => {
     const event = eventOf(context);
@@ -78,7 +78,9 @@ export const requests = {
         const event = eventOf(context);
         if (event.isJoined) return;
         if (isOver(event, context.now)) return refuse('The event has ended!');
-        await Duels.of(context.server).search(context.player, event);
+        const duels = Duels.of(context.server);
+        await duels.search(context.player, event);
+        if (!duels.of(context.player.code)) return refuse('The event has ended!');  // meanwhile
         event.isJoined = true;
         event.outcome = '';
     },

@@ -1,6 +1,7 @@
 // The party: three phases, each with its own time. "share party" changes how it runs: { eventMinutes, phaseMinutes,
 // require }, for players whose event begins after that.
 import { pack } from '../compressed.js';
+import { refuse } from '../refusal.js';
 
 const settings = (server) => ({ eventMinutes: 3 * 24 * 60, phaseMinutes: 240, require: [10, 25, 45], ...server.store.shared('party') });
 const minutes = (count) => count * 60_000;
@@ -23,7 +24,6 @@ function event({ server, player, now }) {
 
 const isOn = (party, now) => party.status === 1 && party.phaseEnd > now && party.end > now;
 const beginPhase = (party, now) => Object.assign(party, { progress: 0, phaseEnd: now + minutes(party.phaseMinutes) });
-const refuse = (message) => ({ success: false, message });
 
 export const eventStatus = (context) => {
     const party = event(context);
@@ -55,6 +55,7 @@ export const requests = {
     cs_claim_party_score(context, { score }) {
         const party = event(context);
         if (!isOn(party, context.now)) return refuse('This party is over');
+        if (score < 0) return refuse('There is nothing to count');
         party.progress += score;
     },
     cs_claim_party_reward(context, { index }) {

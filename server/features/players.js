@@ -1,6 +1,7 @@
 // Who a player is, and who is whose friend.
 import { card } from '../cards.js';
 import { profileOf } from '../profiles.js';
+import { refuse } from '../refusal.js';
 import { answer, ask, friendStatus, part, requestsTo } from '../world/friends.js';
 import { everybody } from '../world/rankings.js';
 import { Teams } from '../world/teams.js';
@@ -10,7 +11,7 @@ const day = (time) => new Date(time).toLocaleDateString('en-GB', { day: 'numeric
 export const requests = {
     cs_user_basic_info({ server, player, send }, { code }) {
         const profile = profileOf(server, code);
-        if (!profile) return { success: false, message: 'Nobody has this number' };
+        if (!profile) return refuse('Nobody has this number');
         const { created, ...info } = { ...profile, ...Teams.of(server).badgeOf(code) };
         send('sc_user_basic_info', { userInfo: { ...info, created_day: day(created), friend_status: friendStatus(server, player.code, code) } });
     },
@@ -28,11 +29,11 @@ export const requests = {
         send('sc_friend_requests', { users: requestsTo(server, player).map((code) => card(server, code, 'friend')) });
     },
     cs_send_request: ({ server, player }, { code }) => {
-        if (!profileOf(server, code)) return { success: false, message: 'Nobody has this number' };
+        if (!profileOf(server, code)) return refuse('Nobody has this number');
         ask(server, player.code, code);
     },
     cs_response_request({ server, player }, { code, accept }) {
-        if (!answer(server, player.code, code, accept === 1)) return { success: false, message: 'This player has not asked' };
+        if (!answer(server, player.code, code, accept === 1)) return refuse('This player has not asked');
     },
     cs_remove_friend: ({ server, player }, { code }) => part(server, player.code, code),
 };

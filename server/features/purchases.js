@@ -1,5 +1,6 @@
 // What the game counts of its offers: the sums of all runs. And each receipt counts once, however often a game sends it.
 import { createHash } from 'node:crypto';
+import { refuse } from '../refusal.js';
 
 const state = (player) => player.state('purchases', { log: '' });
 
@@ -12,7 +13,7 @@ export const requests = {
     },
     cs_buy_inapp({ player }, { purchaseToken }) {
         const receipts = (state(player).receipts ??= []), receipt = createHash('sha256').update(String(purchaseToken)).digest('base64');
-        if (purchaseToken && receipts.includes(receipt)) return { success: false, message: 'This purchase is known' };
+        if (purchaseToken && receipts.includes(receipt)) return refuse('This purchase is known');
         if (purchaseToken) receipts.push(receipt);
     },
 };

@@ -4,9 +4,9 @@ import { card } from '../cards.js';
 import { pack } from '../compressed.js';
 import { edition, settingsOf } from '../editions.js';
 import { Groups, standing } from '../groups.js';
+import { refuse } from '../refusal.js';
 
 const usual = { eventMinutes: 3 * 24 * 60, racers: 5, wins: 5, prizes: 3 };
-const refuse = (message) => ({ success: false, message });
 
 let races;
 

@@ -2,6 +2,7 @@
 // group these points; "share week {"eventMinutes": 5}" makes a shorter week that begins now.
 import { card } from '../cards.js';
 import { pack } from '../compressed.js';
+import { refuse } from '../refusal.js';
 import { friendsOf } from '../world/friends.js';
 import { best, countryOf, countryOfTeam, everybody, pointsOf, ranked, rankedTeams, rankedTeamsOfWeek, week, Weeks } from '../world/rankings.js';
 import { Teams } from '../world/teams.js';
@@ -33,7 +34,7 @@ export const requests = {
             const teams = Teams.of(server).all.filter((team) => leaderboardType !== national || countryOfTeam(server, team) === home);
             return answer('sc_get_team_leaderboard_data_compress', teamsBoard(server, player, rankedTeams(server, teams)));
         }
-        if (leaderboardName !== ofPlayers && leaderboardName !== ofFriends) return { success: false, message: 'There is no such ranking' };
+        if (leaderboardName !== ofPlayers && leaderboardName !== ofFriends) return refuse('There is no such ranking');
         const home = leaderboardType === national && countryOf(server, player.code);
         const codes = leaderboardName === ofFriends ? [player.code, ...friendsOf(server, player.code)]
             : everybody(server).filter((code) => !home || code === player.code || countryOf(server, code) === home);
@@ -64,7 +65,7 @@ export const requests = {
 
     cs_claim_weekly_leaderboard_reward({ server, player }, { index }) {
         const finished = Weeks.of(server).finished(player);
-        if (finished[0]?.mine.rank !== index) return { success: false, message: 'There is nothing to claim' };
+        if (finished[0]?.mine.rank !== index) return refuse('There is nothing to claim');
         finished.shift();
     },
 };

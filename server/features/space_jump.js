@@ -8,10 +8,10 @@ import { pack } from '../compressed.js';
 import { edition, settingsOf } from '../editions.js';
 import { companyOf } from '../groups.js';
 import { chance, habitsOf, isPerson } from '../people.js';
+import { refuse } from '../refusal.js';
 
 const goal = 7;
 const defaults = { eventMinutes: 3 * 24 * 60, cooldownMinutes: 24 * 60, players: 50, coins: 3000, fall: 0.3 };
-const refuse = (message) => ({ success: false, message });
 const settings = (server) => settingsOf(server, 'space_jump', defaults);
 const current = (server) => edition(server, 'space_jump', defaults);
 

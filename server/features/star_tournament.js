@@ -6,10 +6,10 @@ import { pack } from '../compressed.js';
 import { edition, settingsOf } from '../editions.js';
 import { Groups, standing } from '../groups.js';
 import { chance } from '../people.js';
+import { refuse } from '../refusal.js';
 
 const day = 24 * 60;
 const usual = { eventMinutes: 3 * day, phaseMinutes: day, players: 10, prizes: 3 };
-const refuse = (message) => ({ success: false, message });
 
 // A level holds two to four, and few leave one behind.
 export const starsOf = (code, time) => 2 + Math.floor(3 * chance(code, 40, Math.floor(time / 1000)));

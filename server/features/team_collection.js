@@ -6,12 +6,12 @@ import { pack } from '../compressed.js';
 import { edition, settingsOf } from '../editions.js';
 import { chance, isPerson, winsOf } from '../people.js';
 import { levelOf } from '../profiles.js';
+import { refuse } from '../refusal.js';
 import { Teams } from '../world/teams.js';
 
 const minute = 60_000, day = 24 * 60 * minute;
 const usual = { eventMinutes: 7 * 24 * 60, require: [1000, 3000, 6000] };
 const packs = ['team_collection_offer_9_99', 'team_collection_offer_19_99', 'team_collection_offer_39_99'];
-const refuse = (message) => ({ success: false, message });
 
 const configured = (server, name, otherwise) => String(server.gateway.response.configs[name] ?? otherwise);
 const minutesOf = (server, pack) =>
@@ -72,11 +72,14 @@ function finish(server, run) {
 }
 
 // --- A player: what he claimed and bought counts for him, whichever team he is in. So does a chest that his team had reached
-// when he left it: `earned`.
+// when he left it: `earned`, or `next` while an older edition still waits for him.
 
 function claimsOf(player, run) {
     const mine = player.state('teamCollection', { index: 0, over: null, unspent: [] });
-    if (mine.index !== run.index && !mine.over) Object.assign(mine, { index: run.index, chests: [], earned: [], hasPrize: false });
+    if (mine.index !== run.index && !mine.over) {
+        const earned = mine.next?.index === run.index ? mine.next.earned : [];
+        Object.assign(mine, { index: run.index, chests: [], earned, hasPrize: false, next: null });
+    }
     if (mine.packsIn !== run.index) Object.assign(mine, { packsIn: run.index, bought: [] });
     return mine;
 }
@@ -189,9 +192,12 @@ export const setUp = (server) => {
             const run = currentRun(server), part = partOf(run, team);
             if (run.isOver) return;
             const player = server.player(member.code), mine = player && claimsOf(player, run);
-            if (mine && !mine.over) {
+            if (mine) {
                 const { require, total } = standingOf(server, run, team);
-                mine.earned = [...require.keys()].filter((index) => total >= require[index] || mine.earned?.includes(index));
+                const before = (mine.over ? mine.next?.index === run.index && mine.next.earned : mine.earned) || [];
+                const earned = [...require.keys()].filter((index) => total >= require[index] || before.includes(index));
+                if (mine.over) mine.next = { index: run.index, earned };
+                else mine.earned = earned;
             }
             part.gone += scoreOf(server, run, team, member);
             delete part.scores[member.code];

@@ -8,21 +8,11 @@
 import { pack } from '../compressed.js';
 import { levelOf } from '../profiles.js';
 import { isGift } from '../world/chats.js';
-import { Refusal } from '../world/refusal.js';
+import { Refusal } from '../refusal.js';
 import { act, live } from '../world/team_life.js';
 import { Teams } from '../world/teams.js';
 
 const shuffled = (list) => list.map((one) => [Math.random(), one]).sort(([a], [b]) => a - b).map(([, one]) => one);
-
-// A refusal is an answer and no fault.
-const guarded = (act) => (context, body) => {
-    try {
-        return act(Teams.of(context.server), context, body);
-    } catch (error) {
-        if (error instanceof Refusal) return { success: false, message: error.message };
-        throw error;
-    }
-};
 
 const check = (teams, player, { name, description, required_level, avatar_id }) => {
     const lowest = teams.setting('TEAM_UNLOCK_LEVEL', 50), level = levelOf(player);
@@ -102,7 +92,7 @@ export const requests = Object.fromEntries(Object.entries({
         const messages = team ? teams.page(team, player.code, 0).messages.filter((one) => one.room_message_update_id > last) : [];
         send('sc_room_message_get_all', { room_type, room_id, messages });
     },
-}).map(([event, act]) => [event, guarded(act)]));
+}).map(([event, act]) => [event, (context, body) => act(Teams.of(context.server), context, body)]));
 
 // Who was let in or removed while his game was closed learns it now. What his game knows isn't known here.
 export const welcome = ({ server, player }) => {

@@ -6,6 +6,7 @@ import { pack } from '../compressed.js';
 import { edition, settingsOf } from '../editions.js';
 import { Groups } from '../groups.js';
 import { chance, isPerson } from '../people.js';
+import { refuse } from '../refusal.js';
 import { countWon } from '../won.js';
 
 const minute = 60_000, day = 24 * 60 * minute;
@@ -13,7 +14,6 @@ const dicePerLevel = 3, away = 30 * minute, multipliers = [1, 3, 5, 10], remembe
 
 const usual = { eventMinutes: 5 * 24 * 60, seats: 20, top: 1000, checkpoint: 100, dice: 0, floor: 0, rivals: [], faces: [] };
 const settings = (server) => settingsOf(server, 'tower_climb', usual);
-const refuse = (message = '') => ({ success: false, message });
 const between = (low, high, share) => low + Math.floor(share * (high - low + 1));
 
 let groups;
@@ -204,7 +204,8 @@ export const requests = {
     },
     cs_claim_tower_climb_reward(context, { index }) {
         const race = raceOf(context), state = stateOf(context.player);
-        const floor = race && rewardsOf(race)[index];
+        if (!race) return refuse('There is nothing to claim');
+        const floor = rewardsOf(race)[index];
         if (!(floor <= seatOf(race, context.player.code).floor) || state.claimed.includes(index)) return refuse('There is nothing to claim');
         state.claimed.push(index);
         state.claimedAt = context.now;

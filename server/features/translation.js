@@ -1,6 +1,7 @@
 // Translations: the server hands each sentence to a game that is online, takes the answer from that game only, and gives
 // it to who asked. The page is the host that the games ask; it knows what the people of this world say.
 import { randomUUID } from 'node:crypto';
+import { refuse } from '../refusal.js';
 import { languages, phrases } from '../world/phrases.js';
 
 const patience = 4000;
@@ -23,7 +24,7 @@ export const requests = {
     },
     cs_translate_rsp({ link }, { request_uuid, text_translated, source_language }) {
         const job = jobs.get(request_uuid);
-        if (job?.worker !== link) return { success: false, message: 'Nobody asked for this' };
+        if (job?.worker !== link) return refuse('Nobody asked for this');
         jobs.delete(request_uuid);
         job.asker.send('sc_translate_rsp', {
             request_uuid: job.request, text_original: job.text, text_translated, source_language: source_language ?? '', target_language: job.target,

@@ -1,7 +1,7 @@
 // What the people of a team do by themselves: they write, ask for help and give it, want to join and buy packs.
 import { isPerson } from '../people.js';
 import { maxHelps } from './chats.js';
-import { Refusal, demand } from './refusal.js';
+import { Refusal, demand } from '../refusal.js';
 import { phrases } from './phrases.js';
 
 const gifts = ['team_collection_offer_9_99', 'team_collection_offer_19_99', 'team_collection_offer_39_99'];

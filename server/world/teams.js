@@ -4,7 +4,7 @@ import { countWins, isPerson } from '../people.js';
 import { profileOf } from '../profiles.js';
 import { Chats, maxHelps } from './chats.js';
 import { phrases } from './phrases.js';
-import { demand, Refusal } from './refusal.js';
+import { demand, Refusal } from '../refusal.js';
 import { makeHistory } from './team_life.js';
 
 const maxMembers = 30, logos = 16;

@@ -65,6 +65,7 @@ struct Grant {
     SourceSinkTypeEnum source;
     const ResourceDetail& detail;
 };
+inline bool isUnseen = false;  // what is paid right now was earned before; nobody waits to show it
 inline void NobodyGives(const Grant& grant) { Log::Error("No feature gives the reward " + grant.reward.rewardType); }
 inline Hook<void(const Grant&)> balloons{"FeatureRewards::balloons", &NobodyGives};
 inline Hook<void(const Grant&)> cardPacks{"FeatureRewards::cardPacks", &NobodyGives};

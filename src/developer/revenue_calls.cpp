@@ -1,6 +1,5 @@
 // The events for revenue from ads: what is counted now, and what would be told of made-up ads.
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "developer/calls.h"
 #include "engine/core/files.h"
 #include "engine/core/time.h"
@@ -36,7 +35,7 @@ void DebugPrintTachiV3Values() {
     const float total = Preferences::GetFloat(kTachiV3);
     const auto triggered = Read<std::vector<std::string>>(Preferences::GetText(kTriggered));
     std::vector<std::pair<double, std::string>> thresholds;
-    for (const auto& [event, threshold] : Read<TachiV3Data>(OrlekConfig::Instance<GameConfig>().dataTachiV3).dct_data_tachi_v3)
+    for (const auto& [event, threshold] : Read<TachiV3Data>(GameConfig::Now().dataTachiV3).dct_data_tachi_v3)
         thresholds.emplace_back(threshold, event);
     std::ranges::sort(thresholds);
     Log::Info("[LogFirebase] " + std::to_string(total));

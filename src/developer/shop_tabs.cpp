@@ -1,10 +1,10 @@
 #include "developer/shop_tabs.h"
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
+#include "engine/core/listening.h"
 #include "foundation/text/split.h"
-#include "shop/offers/free_coins.h"
 #include "shop/purchase/purchaser.h"
+#include "shop/screens/free_coins.h"
 #include "shop/screens/pack_ui.h"
 
 namespace talmo {
@@ -26,9 +26,8 @@ void InitPacks(const std::vector<Ref<GameObject>>& packs, Product::Family family
 void BundleShopTab::OnCreate() { InitPacks(packs, Product::Family::Bundle); }
 void BundleShopTab::OnEnable() {
     Refresh();
-    RefreshAction.Add(this, &BundleShopTab::Refresh);
+    ListenWhileEnabled(RefreshAction, this, &BundleShopTab::Refresh);
 }
-void BundleShopTab::OnDisable() { RefreshAction.Remove(this, &BundleShopTab::Refresh); }
 
 void BundleShopTab::Refresh() {
     if (isShowFull) Show(int(packs.size()));
@@ -78,7 +77,7 @@ void ComboTab::ShowAll(bool shown) {
 }
 
 void ComboShopPack::OnStart() {
-    const std::vector<int> counts = SplitInts(OrlekConfig::Instance<GameConfig>().COMBO_PACK_REWARD_CONFIG, ',');
+    const std::vector<int> counts = SplitInts(GameConfig::Now().COMBO_PACK_REWARD_CONFIG, ',');
     if (counts.empty()) return;
     const int count = counts[std::size_t(std::clamp(packIndex - 1, 0, int(counts.size()) - 1))];
     for (const auto& amount : amounts) amount->text = "x" + std::to_string(count);

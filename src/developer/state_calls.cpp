@@ -1,10 +1,10 @@
 // Why a level stands still, which live events may show, and when the weekend's sale comes.
-#include "app/popups/pause_controller.h"
+#include "app/scenes/pause_controller.h"
 #include "data/save/data_manager.h"
 #include "developer/calls.h"
 #include "engine/core/json.h"
 #include "home/schedule/show_sequential_events.h"
-#include "shop/offers/weekend_loop_pack.h"
+#include "shop/catalogue/weekend_loop_pack.h"
 
 namespace talmo {
 namespace {

@@ -65,7 +65,7 @@ Task GetLevel(Cache cache, GeneratedLevel (*generate)(const LevelOrder&), std::s
     co_await library.LoadAllNameOfPreset();
     const int level = player.CurrentLevel();
     auto order = std::make_shared<LevelOrder>(
-        LevelOrder{level, player.Game().playerSkill.Finished(), OrlekConfig::Instance<GameConfig>(), library, Random::Bits()});
+        LevelOrder{level, player.Game().playerSkill.Finished(), GameConfig::Now(), library, Random::Bits()});
     std::future<Made> work = std::async(std::launch::async, [order, generate] {
         Made result{generate(*order), {}};
         result.packed = JsonCompress::Compress(Json::Write(*result.level.map));
@@ -86,7 +86,7 @@ Task GetLevel(Cache cache, GeneratedLevel (*generate)(const LevelOrder&), std::s
 }
 
 const Fill generateLevel(LevelNeighbours::generateLevel, [](std::shared_ptr<LevelMapDataBase>& made) {
-    return OrlekConfig::Instance<GameConfig>().USE_NEW_GENERATE_LEVEL ? GenerateNewLevelManager::GetGenerateLevel(made)
+    return GameConfig::Now().USE_NEW_GENERATE_LEVEL ? GenerateNewLevelManager::GetGenerateLevel(made)
                                                                       : GenerateLevelManager::GetGenerateLevel(made);
 });
 

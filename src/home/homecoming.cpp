@@ -27,6 +27,7 @@ const LiveEvents::Entry levelCoins{{
 
 const LiveEvents::Entry eventGains{{
     .name = "event_gains",
+    .beforeLevel = [] { FlowOutsideController::Following = true; },
     .popups = {{HomeTurn::Forced, "FlowOutside", [] { return bool(Flow().flowOutsideController); },
                 [](auto onClosed) { Flow().flowOutsideController->StartFlow(onClosed); }, false}},
 }};

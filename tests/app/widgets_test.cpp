@@ -1,14 +1,14 @@
 // Small views that many screens place.
 #include "../engine/ui/ui_test.h"
-#include "app/widgets/skin_ui.h"
 #include "app/guides/event_guide.h"
-#include "app/guides/event_unlock_popup.h"
+#include "app/popups/event_unlock_popup.h"
 #include "app/popups/popups_loader.h"
 #include "app/rewards/reward_ui_base.h"
 #include "app/text_styles/curve_tmp.h"
 #include "app/widgets/move_ui_to_show_banner.h"
 #include "app/widgets/number_formatter.h"
 #include "app/widgets/progress_views.h"
+#include "app/widgets/skin_ui.h"
 #include "app/widgets/switches.h"
 
 namespace talmo {

@@ -12,8 +12,6 @@
 namespace talmo {
 namespace {
 
-const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
-
 struct ConfigTest : PlayerTest {};
 
 TEST_F(ConfigTest, HasEveryKey) { EXPECT_EQ(TypeOf<GameConfig>().fields.size(), 257u); }
@@ -25,15 +23,15 @@ TEST_F(ConfigTest, FetchedValuesReplaceDefaultsKeyByKey) {
     values["GENERATE_FILL_PERCENT"] = 0.25;
     values["NO_SUCH_KEY"] = Value::List{1, 2};
     Configure(values);
-    EXPECT_EQ(Config().RACE_LEVEL_UNLOCK, 22);
-    EXPECT_FALSE(Config().SHOW_BANNER);
-    EXPECT_EQ(Config().GENERATE_FILL_PERCENT, 0.25f);
-    EXPECT_EQ(Config().DUEL_LEVEL_UNLOCK, 35);
+    EXPECT_EQ(GameConfig::Now().RACE_LEVEL_UNLOCK, 22);
+    EXPECT_FALSE(GameConfig::Now().SHOW_BANNER);
+    EXPECT_EQ(GameConfig::Now().GENERATE_FILL_PERCENT, 0.25f);
+    EXPECT_EQ(GameConfig::Now().DUEL_LEVEL_UNLOCK, 35);
 
     values["DUEL_LEVEL_UNLOCK"] = "abc";  // one value that does not fit gives back every default
     Configure(values);
-    EXPECT_EQ(Config().RACE_LEVEL_UNLOCK, 15);
-    EXPECT_EQ(Config().DUEL_LEVEL_UNLOCK, 35);
+    EXPECT_EQ(GameConfig::Now().RACE_LEVEL_UNLOCK, 15);
+    EXPECT_EQ(GameConfig::Now().DUEL_LEVEL_UNLOCK, 35);
 }
 
 // The gateway of server/, as a program of its own.
@@ -66,7 +64,7 @@ TEST_F(ConfigTest, TheGatewayAnswersAndTheNextStartRemembers) {
     ConfigRequest::SetHost(gateway.address);
     gateway.Send("PUT", R"({"runningAbTesting":"blue","abTestingFields":["PLAY_ON_PRICE","MISSING","EXP_BAR"],
         "campaignMeta":{"a":true},"configs":{"EXP_BAR":false,"PLAY_ON_PRICE":"700","COIN_MAP_GAP":9}})");
-    const GameConfig& before = Config();
+    const GameConfig& before = GameConfig::Now();
     Player().Game().level = 12;
     Player().SaveData_Local(true);
     Restart();
@@ -74,7 +72,7 @@ TEST_F(ConfigTest, TheGatewayAnswersAndTheNextStartRemembers) {
     int heard = 0, rebuilt = 0;
     const auto onMain = OrlekConfig::OnUpdateFromNet().Add([&] { ++heard; });
     const auto onWorker = OrlekConfig::OnGetDataSuccess().Add([&] {
-        rebuilt = Config().COIN_MAP_GAP;
+        rebuilt = GameConfig::Now().COIN_MAP_GAP;
         throw std::runtime_error("a listener's own trouble");
     });
     ASSERT_TRUE(OrlekConfig::UpdateFromWeb());
@@ -82,7 +80,7 @@ TEST_F(ConfigTest, TheGatewayAnswersAndTheNextStartRemembers) {
     EXPECT_EQ(heard, 1);
     EXPECT_EQ(rebuilt, 9);
     EXPECT_EQ(before.COIN_MAP_GAP, 20);  // a reader that still holds the old record is safe
-    EXPECT_EQ(Config().PLAY_ON_PRICE, 700);
+    EXPECT_EQ(GameConfig::Now().PLAY_ON_PRICE, 700);
     EXPECT_EQ(OrlekConfig::AbTestingString(), "PLAY_ON_PRICE:700_EXP_BAR:false");
     EXPECT_EQ(FConfigRepo::NonTestConfigs().Count(), 1u);
     EXPECT_EQ(FDataPool::Instance().GetOrDefault("ORLEK_CONFIG_VER_2_", ConfigResponse()).configs.Count(), 3u);
@@ -99,7 +97,7 @@ TEST_F(ConfigTest, TheGatewayAnswersAndTheNextStartRemembers) {
 
     gateway.Send("PUT", R"({"configs":[1]})");  // what can't be read changes nothing
     EXPECT_FALSE(OrlekConfig::UpdateFromWeb());
-    EXPECT_EQ(Config().PLAY_ON_PRICE, 700);
+    EXPECT_EQ(GameConfig::Now().PLAY_ON_PRICE, 700);
     OrlekConfig::OnUpdateFromNet().Remove(onMain);
     OrlekConfig::OnGetDataSuccess().Remove(onWorker);
     ConfigRequest::SetHost("");

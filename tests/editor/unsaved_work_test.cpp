@@ -44,6 +44,14 @@ TEST(UnsavedWork, IsOfferedAfterACrash) {
     FrameLoop::Run(0.02);
     Input::FeedKey(Key::Escape, false);
     ASSERT_TRUE(CreateMapPopup::Instance().content->IsActive()) << "only an answer drops the work";
+    UnsavedWork::Instance().interval = 0;
+    CreateMapData::Instance().Touch();
+    FrameLoop::Run(0.02);
+    FrameLoop::Quit();
+    FrameLoop::Shutdown();
+
+    Open();
+    ASSERT_TRUE(CreateMapPopup::Instance().content->IsActive()) << "closing the window is no answer";
     CreateMapPopup::Instance().OnButtonLeftClick();
     EXPECT_EQ(CreateMapData::Instance().Groups().size(), 1u);
     EXPECT_FALSE(CreateMapData::Instance().IsSaved());

@@ -3,11 +3,11 @@
 #include "engine/core/log.h"
 #include "foundation/codec/json_extension.h"
 #include "foundation/common/core_extensions.h"
+#include "foundation/common/math_parser.h"
 #include "foundation/common/math_utils.h"
 #include "foundation/common/some_common_function.h"
 #include "foundation/common/vectors.h"
 #include "foundation/text/c_log.h"
-#include "foundation/text/math_parser.h"
 
 namespace talmo {
 namespace {

@@ -3,8 +3,8 @@
 #include "../level/level_fixture.h"
 
 #include "app/neighbours.h"
-#include "app/popups/pause_controller.h"
 #include "app/rewards/reward_bubble.h"
+#include "app/scenes/pause_controller.h"
 #include "app/scenes/play_scene_manager.h"
 #include "engine/core/layers.h"
 #include "engine/core/templates.h"

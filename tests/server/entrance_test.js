@@ -5,6 +5,7 @@ import { createRequire } from 'node:module';
 import os from 'node:os';
 import path from 'node:path';
 import test, { after, before } from 'node:test';
+import { pack, unpack } from '../../server/compressed.js';
 import { GameServer } from '../../server/game_server.js';
 
 const WebSocket = createRequire(new URL('../../server/main.js', import.meta.url))('ws');
@@ -69,6 +70,22 @@ test('nonsense ends nothing', async () => {
     }
     assert.notEqual(codes[0], codes[1]);
     assert.ok(codes.every(Number.isSafeInteger));
+});
+
+test('nobody spoils the lists that others see', async () => {
+    const spoiler = await enter({ code: 0, device_id: 'spoiler' }), reader = await enter({ code: 0, device_id: 'reader' });
+    const { code } = await spoiler.heard('sc_new_account');
+    for (const [userData, gameData] of [[{ displayName: 5 }, {}], [{}, { level: 1e15 }], [{}, { level: '9' }], [{}, { frame: null }], [{}, { levelStar: {} }]]) {
+        spoiler.say('cs_update_data_compress', { data: pack({ userData: { code, ...userData }, gameData }), _id: '1', r: 2 });
+        assert.equal((await spoiler.heard('cs_sc_response')).success, false);
+    }
+    for (const level of ['9', {}, 1e15]) spoiler.say('cs_complete_level', { level });
+    reader.say('cs_search_user', { search: String(code) });
+    assert.deepEqual((await reader.heard('sc_search_user')).users.map((user) => user.displayName), ['']);
+    reader.say('cs_get_new_lb_data_compress', { leaderboardName: 1, leaderboardType: 1 });
+    const { playerDatas } = unpack((await reader.heard('sc_get_new_player_lb_data_compress')).data);
+    assert.ok(playerDatas.every(({ info, score }) => info.code !== code && Number.isInteger(score)));
+    for (const game of [spoiler, reader]) game.leave();
 });
 
 test('an account opens with its token alone', async () => {

@@ -133,6 +133,22 @@ test('a chest that a team had reached stays with who leaves it, in his next team
     assert.ok(isRefused(chest(cid, 0)));
 });
 
+test('who leaves while an older edition waits for him keeps the chest of the one that runs', () => {
+    const { server, teams, team, players: [mia, leo], found, ask, info, report, chest } = begin();
+    teams.join(1002, 80, team);
+    report(leo, 12);
+    const { eventId } = info(mia), prize = (player, index) => ask(player, 'cs_claim_tc_top_member_reward', { index, eventId });
+    server.time += week;
+    chest(leo, 0);
+    prize(leo, 0);
+    report(leo, 25);
+    teams.leave(1001);
+    assert.equal(info(mia).eventId, eventId);
+    assert.ok(!isRefused(chest(mia, 0)) && !isRefused(prize(mia, 1)));
+    found(1001, 'Alone');
+    assert.deepEqual([info(mia).eventId, !isRefused(chest(mia, 0)), !isRefused(chest(mia, 1)), !isRefused(chest(mia, 2))], [eventId + 1, true, true, false]);
+});
+
 test('a full team of people gets to the last chest near the end, a small one to the first', () => {
     const { server, teams, players: [mia], info } = begin([1000, 3000, 6000]);
     const totals = [30, 8].map((size) => {

@@ -3,7 +3,7 @@ import assert from 'node:assert/strict';
 import test from 'node:test';
 import { unpack } from '../../server/compressed.js';
 import { pageSize } from '../../server/world/chats.js';
-import { Refusal } from '../../server/world/refusal.js';
+import { Refusal } from '../../server/refusal.js';
 import { Teams } from '../../server/world/teams.js';
 import { FakeServer, day } from './fake_server.js';
 

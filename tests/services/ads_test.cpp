@@ -6,7 +6,7 @@
 #include "services/ads/mediation/log_firebase.h"
 #include "services/ads/native/zorin_ad_manager.h"
 #include "services/ads/network/stand_in_ad.h"
-#include "services/start/orlek_firebase.h"
+#include "services/analytics/orlek_firebase.h"
 #include "services/start/outside_services.h"
 
 namespace talmo {

@@ -3,10 +3,10 @@
 
 #include "engine/script/state.h"
 #include "foundation/sdk/f_data_pool.h"
+#include "services/analytics/orlek_firebase.h"
 #include "services/notifications/push_notification.h"
 #include "services/start/force_update.h"
 #include "services/start/orlek_apps_flyer.h"
-#include "services/start/orlek_firebase.h"
 
 namespace talmo {
 namespace {

@@ -61,7 +61,7 @@ TEST(DISABLED_Victim, Buys) {
         ++*ShareBegun(Files::DataFolder() / "begun");
         onAnswer(true);
     });
-    DataManager::Instance();
+    DataManager::Instance().SetLoginSuccess(true);
     Purchaser& purchaser = Purchaser::Instance();
     RunUntil([&] { return purchaser.IsInitialized(); });
     Purchaser::Buy(std::getenv("TALMO_PRODUCT"));
@@ -107,6 +107,7 @@ TEST_F(KilledPurchases, AreGrantedOnce) {
 
     Preferences::Reload();
     DataManager& player = Player();
+    player.SetLoginSuccess(true);
     Purchaser::Instance();
     const auto isConfirmed = [](const Value& purchase) { return purchase["isConfirmed"].AsBool(); };
     ASSERT_TRUE(RunUntil([&] { return std::ranges::all_of(Paid(), isConfirmed); }));

@@ -1,10 +1,10 @@
 // Offers in time: by the day, the week and a clock that was set.
-#include "shop/offers/free_coins.h"
-#include "shop/offers/piggy_bank.h"
-#include "shop/offers/super_offer.h"
-#include "shop/offers/weekend_loop_pack.h"
-#include "shop/screens/shop_selection.h"
 #include "engine/core/http.h"
+#include "shop/catalogue/piggy_bank.h"
+#include "shop/catalogue/super_offer.h"
+#include "shop/catalogue/weekend_loop_pack.h"
+#include "shop/screens/free_coins.h"
+#include "shop/screens/shop_selection.h"
 #include "shop_fixture.h"
 
 using namespace talmo;

@@ -1,7 +1,9 @@
 #include "shop/purchase/purchaser.h"
 
 #include "app/popups/popups_loader.h"
+#include "app/rewards/reward_ui_base.h"
 #include "app/widgets/number_formatter.h"
+#include "data/neighbours.h"
 #include "engine/core/templates.h"
 #include "engine/ui/text.h"
 #include "shop/purchase/purchase_log.h"
@@ -27,7 +29,7 @@ class PurchaserTest : public PlayerTest {
 protected:
     PurchaserTest() { Start(); }
     static void Start() {
-        Player();
+        Player().SetLoginSuccess(true);
         Purchaser::Instance();
         Run(0.2);
     }
@@ -89,6 +91,24 @@ TEST_F(PurchaserTest, WhatIsPaidForIsGrantedOnce) {
     store.Deliver();
     EXPECT_EQ(successes, 1) << "the one who waited was told that it failed";
     EXPECT_EQ(Player().Coin(), coins + 6000);
+}
+
+// The login brings a newer record from another device: what was just paid for comes into that, too.
+TEST_F(PurchaserTest, OutlivesARecordThatTakesOver) {
+    const StandIn restarts(AppShell::restartGame, [] {}), disconnects(ServerLink::disconnect, [] {});
+    Player().SetLoginSuccess(false);
+    const ClientData other = Player().DataNewUser();
+    other.userData->code = 7;
+    other.gameData->level = 40;
+    Purchaser::Buy("coin_pack_2_99");
+    Run(0.2);
+    EXPECT_EQ(store.open.size(), 1u) << "not confirmed yet";
+    Player().UpdateAllDataFromServer(other);
+    const int coins = Player().Coin();
+    Player().SetLoginSuccess(true);
+    Run(0.2);
+    EXPECT_EQ(Player().Coin(), coins + 3000);
+    EXPECT_TRUE(store.open.empty());
 }
 
 // Even if the configuration changes before the player agrees, or before the store delivers.
@@ -183,6 +203,13 @@ TEST_F(PurchaserTest, WhatWasBoughtStandsInRowsByItsKind) {
     bundle.insert(bundle.end(), {{LivesUnlimited, 60}, {ChronoUnlimited, 30}});
     EXPECT_EQ(rows(bundle), (std::vector<std::size_t>{1, 3, 2, 0, 2})) << "no fifth row";
     EXPECT_EQ(rows({{Coin, 5}, {LivesUnlimited, 60}, {ChronoUnlimited, 30}}), (std::vector<std::size_t>{1, 0, 0, 1, 1}));
+
+    popup.OnClose();
+    Run(1);
+    PurchaseRewardPopup::ShowBought({{Coin, 5}, {Magnet, 1}});
+    PurchaseRewardPopup::ShowBought({{Coin, 7}});
+    EXPECT_EQ(popup.coinReward->txtQuantity->text, "12") << "what arrives together is shown together";
+    EXPECT_TRUE(popup.boosterRow->IsActive());
 }
 
 }  // namespace

@@ -252,7 +252,7 @@ protected:
 };
 
 TEST_F(FavoursTest, AHelpIsPaidOnceAlsoWhenItsAnswerGotLost) {
-    const int coins = Player().Coin(), reward = OrlekConfig::Instance<GameConfig>().COIN_HELP_REWARD;
+    const int coins = Player().Coin(), reward = GameConfig::Now().COIN_HELP_REWARD;
     TeamFavours::Help(Help(1, 0), [](bool, const std::string&) {});
     link_->Answer(kEvent);
     EXPECT_EQ(Player().Coin(), coins + reward);

@@ -72,7 +72,7 @@ TEST_F(TeamTest, ATeamOpensOnceForWhoAskedToSeeIt) {
 }
 
 TEST_F(TeamTest, TheFeeIsTakenOnceAlsoWhenTheAnswerGotLost) {
-    const int fee = OrlekConfig::Instance<GameConfig>().TEAM_CREATION_FEE;
+    const int fee = GameConfig::Now().TEAM_CREATION_FEE;
     TeamRules::Found({0, "Ours", "x", true, 50}, [](bool, const std::string&) {});
     Run(6);
     EXPECT_EQ(Player().Coin(), 5000);

@@ -1,7 +1,6 @@
 #include "app/buttons/menu_buttons_controller.h"
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "net/sync/all_event_data.h"
 
 namespace talmo {
@@ -68,7 +67,7 @@ float MenuButtonsController::CalculateContainerHeight(const ColumnLayout& contai
 }
 
 void MenuButtonsController::CheckAndRescaleButtonContainer() {
-    if (!OrlekConfig::Instance<GameConfig>().CONTROL_OVERFLOW_BUTTONS) return;
+    if (!GameConfig::Now().CONTROL_OVERFLOW_BUTTONS) return;
     if (!leftButtonContainer || !rightButtonContainer || !parentPanel) return;
     const float height = std::max(CalculateContainerHeight(*leftButtonContainer), CalculateContainerHeight(*rightButtonContainer));
     const float room = parentPanel->Height() - topPadding - bottomPadding;

@@ -32,6 +32,10 @@ void TimeCountDownFormatDHM::StartCountDown(std::int64_t totalSeconds, std::func
     else counting_ = StartTask(Count());
 }
 
+void TimeCountDownFormatDHM::CountDownWhileLeft(std::int64_t totalSeconds, std::function<void()> onComplete) {
+    StartCountDown(totalSeconds, totalSeconds > 0 ? std::move(onComplete) : nullptr);
+}
+
 void TimeCountDownFormatDHM::ShowTag() {
     if (!imgTag) return;
     const Sprite& tag = timeCountDown_ >= 10 * kDay && sp10Days ? sp10Days

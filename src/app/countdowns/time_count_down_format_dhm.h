@@ -17,6 +17,8 @@ class TimeCountDownFormatDHM : public Component {
 
     // Counts in real time, and only while the object shows: whoever started it hidden calls Continue later.
     void StartCountDown(std::int64_t totalSeconds, std::function<void()> onComplete = {}, std::string prefixText = {});
+    // What is over already calls nothing: whoever looks again at the end would do so for ever.
+    void CountDownWhileLeft(std::int64_t totalSeconds, std::function<void()> onComplete);
     void Stop() { counting_.Stop(); }
     void Continue();
     void SetText(const Words& words);

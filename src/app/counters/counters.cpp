@@ -27,7 +27,9 @@ void CoinUI::AddEventAction() {
 void CoinUI::MinusEventAction() {
     if (!EventManager::IsNull()) EventManager::Instance().UpdateCurrency.Remove(this, &CoinUI::OnChange);
 }
-void CoinUI::InitDataFromUserData() { SetValue(PendingRewards::GetPreValueOfResource(RewardItemType::Coin)); }
+void CoinUI::InitDataFromUserData() {
+    SetValue(awaitsFlights ? PendingRewards::GetPreValueOfResource(RewardItemType::Coin) : DataManager::Instance().Coin());
+}
 
 void StarUI::AddEventAction() {
     if (!EventManager::IsNull()) EventManager::Instance().UpdateStarsEvent.Add(this, &StarUI::SetValue);

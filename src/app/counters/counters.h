@@ -11,6 +11,7 @@ class CoinUI : public CurrencyUI_Base {
     COMPONENT(CoinUI, CurrencyUI_Base);
     FIELD(Ref<Button>, miniShopBtn);
     FIELD(bool, showMiniShop) = true;
+    FIELD(bool, awaitsFlights) = true;  // no: it shows all that the player owns
 
     void OnShowMiniShop();
     bool Shows(RewardItemType type) const override { return type == RewardItemType::Coin; }

@@ -28,16 +28,7 @@ void Change(const RewardData& reward, int sign) {
     else if (IsCounted(type)) pending[type] += sign * reward.quantity;
 }
 
-}  // namespace
-
-void AddResourceToCacheUI(const RewardData& reward) { Change(reward, 1); }
-void AddResourceToCacheUI(const MultipleRewardData& rewards) {
-    for (const RewardData& reward : rewards.rewardDatas) Change(reward, 1);
-}
-
-void MinusResourceToCacheUI(const RewardData& reward) {
-    Change(reward, -1);
-    const RewardItemType type = reward.GetRewardItemType();
+void TellCounter(RewardItemType type) {
     if (type == RewardItemType::Coin) {
         if (!EventManager::IsNull()) EventManager::Instance().UpdateCoin(Owned(type));
     } else if (type == RewardItemType::LivesUnlimited) {
@@ -45,6 +36,23 @@ void MinusResourceToCacheUI(const RewardData& reward) {
     } else if (IsCounted(type)) {
         DataManager::UpdateBoosterQuantityAction();
     }
+}
+
+}  // namespace
+
+void AddResourceToCacheUI(const RewardData& reward) { Change(reward, 1); }
+void AddResourceToCacheUI(const MultipleRewardData& rewards) {
+    for (const RewardData& reward : rewards.rewardDatas) Change(reward, 1);
+}
+
+void HoldBackPaid(const MultipleRewardData& rewards) {
+    AddResourceToCacheUI(rewards);
+    for (const RewardData& reward : rewards.rewardDatas) TellCounter(reward.GetRewardItemType());
+}
+
+void MinusResourceToCacheUI(const RewardData& reward) {
+    Change(reward, -1);
+    TellCounter(reward.GetRewardItemType());
 }
 
 int Of(RewardItemType type) {

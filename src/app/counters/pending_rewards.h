@@ -9,6 +9,7 @@ namespace talmo::PendingRewards {
 
 void AddResourceToCacheUI(const RewardData& reward);
 void AddResourceToCacheUI(const MultipleRewardData& rewards);
+void HoldBackPaid(const MultipleRewardData& rewards);  // credited a moment ago: the counters go back to what they showed
 void MinusResourceToCacheUI(const RewardData& reward);  // the counters then show it
 
 int Of(RewardItemType type);

@@ -25,8 +25,6 @@ bool IsAtHome() {
     return !PlaySceneManager::IsNullUnchecked() && PlaySceneManager::Instance().currentScene == PlayScene::Home;
 }
 
-Bezier Bent(Vec3 start, Vec3 end, Vec2 a, Vec2 b, Vec3 reach) { return {start + reach * Vec3(a, 0), end + reach * Vec3(b, 0), end}; }
-
 }  // namespace
 
 // --- One flight at a time -------------------------------------------------------------------------
@@ -149,7 +147,7 @@ void FlyRewards::PlayReward(const std::vector<Ref<RewardUI>>& rewardUIs, float d
         } else {
             const Vec3 start = view.Owner().LocalPosition(), end = PlaceIn(*rewardContainer, *goal), way = end - start;
             const bool fallsAlone = way.x < 0.01f && way.y < 0 && rewardUIs.size() == 1;
-            const Bezier path = fallsAlone ? Bent(start, end, A1, B1, Vec3(way.y)) : Bent(start, end, A, B, way);
+            const Bezier path = fallsAlone ? Bezier{start + way.y * Vec3(A1, 0), end + way.y * Vec3(B1, 0), end} : Bezier::Bent(start, end, A, B);
             flight_->seq.Insert(at, Tween::MoveLocal(view, std::vector{path}, flyDuration).SetEase(flyCurve))
                 .Insert(at + flyDuration / 2, Tween::Scale(view, kShrunk, flyDuration / 2).SetEase(scaleCurve))
                 .InsertCall(at + flyDuration, [=, this, view = Ref<RewardUI>(&view)] { Land(reward, view, goal); });

@@ -65,7 +65,7 @@ void FreeLivesPopup::IncreaseSuccess(FreeLivesRow& row) {
     if (LivesManager::IsMaxLivesQuantity(false)) {
         Notify::Instance().FullLivesToast();
         OnClose();
-        if (noMoreLivesPopup && noMoreLivesPopup->PopupStatus == PopupBaseShowingStatus::Showing)
+        if (noMoreLivesPopup && noMoreLivesPopup->IsShowing())
             noMoreLivesPopup->OnClose();
     }
     EventManager::Instance().UpdateTotalFreeLives(total);

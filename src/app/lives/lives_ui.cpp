@@ -56,7 +56,8 @@ void LivesUI::Check() {
 
 Task LivesUI::CheckAfterLogin() {
     co_await Until(&IsReady);
-    LivesManager::CheckAndResetAllData({}, [this](DateTime now) { Refresh(now); }, true);
+    // Without a link the check tells the device's time, which may be another.
+    LivesManager::CheckAndResetAllData([this] { Refresh(SystemRealTime::DateTimeUtcNow()); }, {}, true);
 }
 
 void LivesUI::Refresh(DateTime now) {

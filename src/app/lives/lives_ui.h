@@ -28,7 +28,6 @@ class LivesUI : public CurrencyUI_Base {
     static inline Hook<void()> openNoMoreLives{"LivesUI::openNoMoreLives"};  // the popup that sells them fills it in
     bool Shows(RewardItemType type) const override { return type == RewardItemType::Lives || type == RewardItemType::LivesUnlimited; }
 
-
 protected:
     void OnStart() override;
     void OnEnable() override;

@@ -8,7 +8,7 @@ namespace talmo {
 DESCRIBE(InGamePopupBase)
 
 void InGamePopupBase::OnCreate() {
-    if (background) DefaultBackgroundColor = background->color.WithAlpha(BackgroundAlpha() / 255);
+    if (background) DefaultBackgroundColor = background->color.WithAlpha(BackgroundAlpha / 255);
     if (!contentCanvasGroup) return;
     DefaultContentAlpha = contentCanvasGroup->alpha;
     DefaultContentLocalScale = contentCanvasGroup->Owner().LocalScale();
@@ -21,7 +21,7 @@ void InGamePopupBase::ResetBeforeOnShowAnim() {
 }
 
 void InGamePopupBase::Open(Camera* camera) {
-    if (PopupStatus == PopupBaseShowingStatus::Showing) {
+    if (IsShowing()) {
         if (!onCloseSeq_.IsActive()) return;
         onCloseSeq_.Kill();  // shown again on its way out
         EndClose(true);

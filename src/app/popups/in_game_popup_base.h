@@ -13,6 +13,7 @@ class InGamePopupBase : public PopupBase {
     COMPONENT(InGamePopupBase, PopupBase);
     FIELD(Ref<Graphic>, background);
     FIELD(Ref<Group>, contentCanvasGroup);  // none: it shows and goes at once
+    FIELD(float, BackgroundAlpha) = 230;  // of 255
 
     std::function<void()> beforOnClose;  // as the way out begins
 
@@ -25,7 +26,6 @@ protected:
     virtual bool IsAnimateBackground() const { return true; }
     virtual bool IsAnimateFadeContent() const { return true; }
     virtual bool IsAnimateScaleContent() const { return true; }
-    virtual float BackgroundAlpha() const { return 230; }  // of 255
 
     void OnCreate() override;
     void Open(Camera* camera) override;

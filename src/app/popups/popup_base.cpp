@@ -10,6 +10,9 @@ DESCRIBE(PopupBase)
 
 using enum PopupBaseShowingStatus;
 
+[[maybe_unused]] static const SignalToken restarted =
+    SceneController::onRestarted.Add([] { PopupBase::IsShowingPopup = false; });
+
 void PopupBase::OnShow() { Open(Camera::WithTag("UICamera")); }
 
 void PopupBase::ShowThen(std::function<void()> onClosed) {
@@ -22,6 +25,11 @@ void PopupBase::ShowThen(std::function<void()> onClosed) {
         onCloseAction = std::move(onClosed);
     }
     OnShow();
+}
+
+void PopupBase::GoOnTo(PopupBase& next) {
+    next.ShowThen(std::exchange(onCloseAction, {}));
+    OnClose();
 }
 
 void PopupBase::OnShowWithCamera(Camera* camera) {

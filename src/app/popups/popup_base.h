@@ -4,7 +4,7 @@
 //     popup.ShowThen([this] { Refresh(); });  // runs once, when the player has closed it
 #include <optional>
 
-#include "app/popups/pause_controller.h"
+#include "app/scenes/pause_controller.h"
 #include "engine/ui/canvas.h"
 
 namespace talmo {
@@ -27,10 +27,12 @@ class PopupBase : public Component {
 
     virtual void OnShow();
     void ShowThen(std::function<void()> onClosed);
+    void GoOnTo(PopupBase& next);  // who waits for this popup to close waits for that one now
     void OnShowWithCamera(Camera* camera);  // none: the interface's own
     virtual void OnClose();
     OPERATION(OnClose);
 
+    bool IsShowing() const { return PopupStatus == PopupBaseShowingStatus::Showing; }
     virtual void ShowSample() { OnShow(); }  // filled as a player may see it, for `./play --show Popups/NAME`
     virtual bool Destroyable() const { return true; }  // may go while the screen is covered
 

@@ -73,7 +73,7 @@ std::vector<PopupBase*> Popups::Open() {
     std::vector<PopupBase*> open;
     for (Component* component : FindAll(PopupBase::StaticType(), false)) {
         auto* popup = static_cast<PopupBase*>(component);
-        if (popup->PopupStatus == PopupBaseShowingStatus::Showing) open.push_back(popup);
+        if (popup->IsShowing()) open.push_back(popup);
     }
     std::ranges::sort(open, {}, [](PopupBase* popup) { return popup->canvas ? popup->canvas->order : 0; });
     return open;

@@ -44,9 +44,7 @@ Tween ChestReward::Open() {
             .Insert(delayToMoveDur, Tween::Scale(this, scale, moveDur));
         return opening;
     }
-    const Vec3 way = end - start;
-    const Bezier path{start + way * Vec3(A, 0), end + way * Vec3(B, 0), end};
-    opening.Insert(delayToFlyDur, Tween::MoveLocal(this, std::vector{path}, flyDur).SetEase(moveChestCurve))
+    opening.Insert(delayToFlyDur, Tween::MoveLocal(this, {Bezier::Bent(start, end, A, B)}, flyDur).SetEase(moveChestCurve))
         .Insert(delayToFlyDur, Tween::Scale(this, scale, flyDur).SetEase(moveChestCurve))
         .InsertCall(delayToFlyDur + delayToOpenDur, [this] { PlayOpening(); });
     return opening;

@@ -1,14 +1,11 @@
 #include "app/scenes/play_scene_manager.h"
 
 #include "app/buttons/menu_buttons_controller.h"
-#include "app/flights/flow_outside.h"
 #include "app/neighbours.h"
-#include "app/popups/popups_loader.h"
 #include "app/scenes/cover_loading_popup.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
-#include "data/config/orlek_config.h"
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "foundation/singletons/event_manager.h"
@@ -38,9 +35,8 @@ CoverLoadingPopup& PlaySceneManager::coverBg() const { return CoverLoadingPopup:
 void PlaySceneManager::PlayCurrentLevel(bool resetProgressBar) {
     Play(DataManager::Instance().CurrentLevel(), resetProgressBar);
     LiveEvents::BeginLevel();
-    FlowOutsideController::Following = true;
     MenuButtonsController::IsShowed = false;
-    if (OrlekConfig::Instance<GameConfig>().ONLY_SHOW_BANNER_INGAME) AppServices::restartBanner();
+    if (GameConfig::Now().ONLY_SHOW_BANNER_INGAME) AppServices::restartBanner();
 }
 
 void PlaySceneManager::Play(int level, bool resetProgressBar) {
@@ -91,7 +87,7 @@ Task PlaySceneManager::ReturnHome() {
     Ref<PlaySceneManager> self = this;
     coverBg().onBeforeCoverAction = [self] {
         if (self && self->goesHome_) self->ReleasePlay();
-        PopupsLoader::Instance().ReleaseAllPopups();
+        LevelExtras::releasePopups();
     };
     coverBg().Setup([self] { if (self && self->goesHome_) self->ShowHome(); }, {});
     coverBg().StartCover("", true, true);

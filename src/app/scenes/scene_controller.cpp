@@ -2,9 +2,8 @@
 
 #include "app/localization/localize_data.h"
 #include "app/neighbours.h"
-#include "app/popups/pause_controller.h"
-#include "app/popups/popup_base.h"
 #include "app/scenes/cover_loading_popup.h"
+#include "app/scenes/pause_controller.h"
 #include "app/scenes/play_scene_manager.h"
 #include "data/config/game_config_service.h"
 #include "data/neighbours.h"
@@ -30,11 +29,11 @@ void SceneController::OnStart() {
 void SceneController::LoadPlaySceneFromLoading() {
     PauseController::ResetAllPauseProperties();
     loadPlay_.Stop();
-    coverBg().onCoverForLoadSceneAction = [this] { loadPlay_ = StartTask(LoadPlayScene()); };
+    coverBg().onCoverForLoadSceneAction = [this] { loadPlay_ = StartTask(IELoadPlaySceneFromLoading()); };
     coverBg().StartCover("", false, true);
 }
 
-Task SceneController::LoadPlayScene() {
+Task SceneController::IELoadPlaySceneFromLoading() {
     constexpr float kLongestBar = 3;  // seconds; the bar fills in this time at the latest
     auto load = Scenes::Load(std::string(NameOf(SceneName::Play)));
     load->allowActivation = false;
@@ -69,7 +68,7 @@ Task SceneController::Restart() {
     co_await Until(isDone);
     LoadPlaySceneFromLoading();
     PopupShowing = 0;
-    PopupBase::IsShowingPopup = false;
+    onRestarted.RaiseGuarded();
 }
 
 // --- LoadingSceneManager ----------------------------------------------------------------------------

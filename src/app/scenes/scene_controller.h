@@ -17,6 +17,8 @@ class SceneController : public SingletonDontDestroy<SceneController> {
     void RestartGame();  // ignored while one is under way
     CoverLoadingPopup& coverBg() const;
 
+    static inline Signal<> onRestarted;  // the scene before is gone, with all that it showed
+
     int PopupShowing = 0;  // open popups; pages aren't swiped meanwhile
     IAPLogWhere IapLogWhereState = IAPLogWhere::None;
 
@@ -24,7 +26,7 @@ protected:
     void OnStart() override;
 
 private:
-    Task LoadPlayScene();
+    Task IELoadPlaySceneFromLoading();
     Task Restart();
 
     TaskHandle loadPlay_, restart_;

@@ -5,7 +5,6 @@
 #include "app/popups/popups_loader.h"
 #include "app/scenes/play_scene_manager.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "engine/ui/text.h"
 #include "net/account/binding.h"
 
@@ -22,7 +21,10 @@ void OnPopup(Act act) {
 [[maybe_unused]] const SignalToken tokens[] = {
     FbManager::OnPleaseWait.Add([] { OnPopup([](FbResultPopup& popup) { popup.ShowPleaseWait(); }); }),
     FbManager::OnResult.Add([](bool loggedIn, const FbMessage& profile) {
-        OnPopup([&](FbResultPopup& popup) { popup.ShowResult(loggedIn, profile); });
+        OnPopup([&](FbResultPopup& popup) {
+            const bool isAwaited = popup.IsShowing();  // else the player went on without it
+            if (isAwaited) popup.ShowResult(loggedIn, profile);
+        });
     }),
     AccountBinding::OnRewardPaid.Add([] { OnPopup([](FbResultPopup& popup) { popup.ShowReward(); }); }),
 };
@@ -58,7 +60,7 @@ void FbResultPopup::ShowResult(bool success, const FbMessage& profile) {
 }
 
 void FbResultPopup::ShowReward() {
-    const int coins = OrlekConfig::Instance<GameConfig>().LOGIN_FB_COIN_REWARD;
+    const int coins = GameConfig::Now().LOGIN_FB_COIN_REWARD;
     reward->SetActive(coins > 0);
     rewardTMP->text = "x" + std::to_string(coins);
 }

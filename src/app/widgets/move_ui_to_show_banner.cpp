@@ -1,7 +1,7 @@
 #include "app/widgets/move_ui_to_show_banner.h"
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
+#include "engine/core/listening.h"
 #include "engine/ui/scroll_view.h"
 
 namespace talmo {
@@ -11,15 +11,14 @@ DESCRIBE(BG_Slide)
 
 void MoveUIToShowBanner::OnEnable() {
     if (rect && !origin_) origin_ = {rect->position, rect->OffsetMin()};
-    OnReloadBanner.Add(this, &MoveUIToShowBanner::RefreshUI);
+    ListenWhileEnabled(OnReloadBanner, this, &MoveUIToShowBanner::RefreshUI);
     RefreshUI(hasBanner_);
 }
-void MoveUIToShowBanner::OnDisable() { OnReloadBanner.Remove(this, &MoveUIToShowBanner::RefreshUI); }
 
 void MoveUIToShowBanner::RefreshUI(bool hasBanner) {
     constexpr float kBannerHeight = 160;
     if (!rect || !origin_) return;
-    const float withoutBanner = boosterIngame ? OrlekConfig::Instance<GameConfig>().BOOSTER_ANCHOR_WITHOUT_BANNER : 0;
+    const float withoutBanner = boosterIngame ? GameConfig::Now().BOOSTER_ANCHOR_WITHOUT_BANNER : 0;
     const float lift = hasBanner ? kBannerHeight : withoutBanner;
     bannerSeq_.Kill();
     if (rect->anchor.min.y == 0 && rect->anchor.max.y == 1)

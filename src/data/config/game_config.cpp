@@ -8,6 +8,7 @@ const GameConfig& OrlekConfig::Instance<GameConfig>() {
     return *static_cast<const GameConfig*>(slot.Get());
 }
 
+const GameConfig& GameConfig::Now() { return Instance<GameConfig>(); }
 const GameConfig& GameConfig::BuiltIn() {
     static const GameConfig config;
     return config;

@@ -15,6 +15,7 @@ std::string PresetItems(std::string_view sizeClass);
 
 struct GameConfig : OrlekConfig {
     RECORD(GameConfig)
+    static const GameConfig& Now();      // never keep the reference for longer than a call
     static const GameConfig& BuiltIn();  // for a key whose configured value is of no use
 
     // --- Version labels, A/B labels and test accounts

@@ -14,8 +14,6 @@ DESCRIBE(ConfigObjectProps)
 
 namespace {
 
-const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
-
 // A piece that is no number repeats the one before it, the first one counts as 0.
 std::vector<int> RepeatingInts(std::string_view text, char separator) {
     std::vector<int> numbers;
@@ -37,18 +35,18 @@ namespace GameConfigService {
 
 // --- Plain keys and unlock checks
 
-int ExclusiveValue() { return Config().EXCLUSIVE_VALUE; }
-int GetBoosterCoinPrice() { return Config().BOOSTER_PRICE; }
-int GetBoosterCoinPriceX3() { return Config().BOOSTER_PRICE_X3; }
+int ExclusiveValue() { return GameConfig::Now().EXCLUSIVE_VALUE; }
+int GetBoosterCoinPrice() { return GameConfig::Now().BOOSTER_PRICE; }
+int GetBoosterCoinPriceX3() { return GameConfig::Now().BOOSTER_PRICE_X3; }
 int GetLightningPowerExp() {
-    return ConfigObjectProps::UseLocalConfig ? ConfigObjectProps::LightningExp : Config().LIGHTNING_POWER_EXP;
+    return ConfigObjectProps::UseLocalConfig ? ConfigObjectProps::LightningExp : GameConfig::Now().LIGHTNING_POWER_EXP;
 }
-int GetChronoPowerSeconds() { return Config().CHRONO_POWER_SECONDS; }
-int WinStreakUnlockLevel() { return Config().LEVEL_UNLOCK_WIN_STREAK; }
-bool IsRatePopupUnlocked(int level) { return level >= Config().RATE_POPUP_LEVEL_UNLOCK; }
-bool IsRatePopupCheat1To4Stars() { return Config().RATE_POPUP_CHEAT_1TO4; }
+int GetChronoPowerSeconds() { return GameConfig::Now().CHRONO_POWER_SECONDS; }
+int WinStreakUnlockLevel() { return GameConfig::Now().LEVEL_UNLOCK_WIN_STREAK; }
+bool IsRatePopupUnlocked(int level) { return level >= GameConfig::Now().RATE_POPUP_LEVEL_UNLOCK; }
+bool IsRatePopupCheat1To4Stars() { return GameConfig::Now().RATE_POPUP_CHEAT_1TO4; }
 std::optional<RewardData> HasRatePopupReward() {
-    const int coins = Config().RATE_POPUP_REWARD_COIN;
+    const int coins = GameConfig::Now().RATE_POPUP_REWARD_COIN;
     return coins > 0 ? std::optional(RewardData(RewardItemType::Coin, coins)) : std::nullopt;
 }
 
@@ -66,7 +64,7 @@ StarConfigPair GetStarPair(float timeLeftPercent) {
 std::optional<int> BoosterDuration(Booster_PowerUp_Type type) {
     if (!ItemConfig::IsBoosterInGame(RewardItemType(type))) return std::nullopt;
     int seconds = type == Booster_PowerUp_Type::Compass ? 15 : 10;
-    for (std::string_view piece : SplitFilled(Config().BOOSTER_DURATION_CONFIG, ',')) {
+    for (std::string_view piece : SplitFilled(GameConfig::Now().BOOSTER_DURATION_CONFIG, ',')) {
         const auto parts = SplitFilled(piece, ':');
         const int wanted = parts.size() >= 2 ? ParseInt(parts[1]).value_or(0) : 0;
         if (wanted > 0 && Trim(parts[0]) == NameOf(type)) seconds = wanted;
@@ -74,10 +72,10 @@ std::optional<int> BoosterDuration(Booster_PowerUp_Type type) {
     return seconds;
 }
 
-int GetBoosterSellNum() { return ParseInt(Split(Config().BOOSTER_NUM_PRICE, '_')[0]).value_or(3); }
+int GetBoosterSellNum() { return ParseInt(Split(GameConfig::Now().BOOSTER_NUM_PRICE, '_')[0]).value_or(3); }
 
 int GetBoosterCoinPriceXn() {
-    const auto pieces = Split(Config().BOOSTER_NUM_PRICE, '_');
+    const auto pieces = Split(GameConfig::Now().BOOSTER_NUM_PRICE, '_');
     const auto price = pieces.size() > 1 ? ParseInt(pieces[1]) : std::nullopt;
     return price.value_or(GetBoosterCoinPriceX3());
 }
@@ -85,7 +83,7 @@ int GetBoosterCoinPriceXn() {
 // --- Levels
 
 LevelType GetLevelType(int level) {
-    const GameConfig& config = Config();
+    const GameConfig& config = GameConfig::Now();
     if (config.BONUS_COIN_MAP_OVERRIDE_LEVEL_TYPE && IsBonusCoinLevel(level)) return LevelType::Normal;
     if (level < config.START_HANDLE_LEVEL_TYPE) return LevelType::Normal;
     if (Contains(SplitInts(config.SUPER_HARD_LEVEL_LIST, ','), level)) return LevelType::SuperHard;
@@ -96,23 +94,23 @@ LevelType GetLevelType(int level) {
 }
 
 bool IsBonusCoinLevel(int level) {
-    const int gap = Config().COIN_MAP_GAP;
+    const int gap = GameConfig::Now().COIN_MAP_GAP;
     return level % (gap > 0 ? gap : 20) == 0 || Contains(CoinMapLevelList(), level);
 }
 
-std::vector<int> CoinMapLevelList() { return SplitInts(Config().COIN_MAP_LEVEL_LIST, ','); }
+std::vector<int> CoinMapLevelList() { return SplitInts(GameConfig::Now().COIN_MAP_LEVEL_LIST, ','); }
 
 int GetCoinBonusByLevel(int level) { return GetCoinBonusByLevelType(GetLevelType(level)); }
 
 int GetCoinBonusByLevelType(LevelType type) {
-    const auto coins = Split(Config().REWARD_CLEAR_LEVEL, '_');
+    const auto coins = Split(GameConfig::Now().REWARD_CLEAR_LEVEL, '_');
     const std::size_t place = std::size_t(type);
     return place < coins.size() ? ParseInt(coins[place]).value_or(0) : 0;
 }
 
 // --- Themes
 
-std::vector<int> UnlockThemeLevelList() { return RepeatingInts(Config().LEVEL_UNLOCK_THEME, '_'); }
+std::vector<int> UnlockThemeLevelList() { return RepeatingInts(GameConfig::Now().LEVEL_UNLOCK_THEME, '_'); }
 
 int GetDownloadNextTheme(int currentLevel) {
     const auto levels = UnlockThemeLevelList();
@@ -122,7 +120,7 @@ int GetDownloadNextTheme(int currentLevel) {
 
 bool GetTileMapThemeOverrideInfo(TileThemeOverride& info) {
     info = {};
-    const auto pieces = SplitFilled(Config().TILE_OVERRIDE_CONFIG, '_');  // "null" has one piece
+    const auto pieces = SplitFilled(GameConfig::Now().TILE_OVERRIDE_CONFIG, '_');  // "null" has one piece
     if (pieces.size() < 3) return false;
     const auto theme = ParseInt(pieces[0]), first = ParseInt(pieces[1]), last = ParseInt(pieces[2]);
     info = {theme.value_or(0), first.value_or(0), last.value_or(0)};
@@ -151,11 +149,11 @@ int Replace(const ThemeMap& themes, int theme) {
 
 // A test's themes hold for the whole run, whatever is fetched later.
 int GetItemThemeAbReplace(int theme) {
-    static const ThemeMap themes = ReadReplacements(Config().AB_TEST_REPLACE_ITEM);
+    static const ThemeMap themes = ReadReplacements(GameConfig::Now().AB_TEST_REPLACE_ITEM);
     return Replace(themes, theme);
 }
 int GetTileThemeAbReplace(int theme) {
-    static const ThemeMap themes = ReadReplacements(Config().AB_TEST_REPLACE_TILE);
+    static const ThemeMap themes = ReadReplacements(GameConfig::Now().AB_TEST_REPLACE_TILE);
     return Replace(themes, theme);
 }
 std::string GetItemThemeAbReplace(std::string_view itemId) {
@@ -166,7 +164,7 @@ std::string GetItemThemeAbReplace(std::string_view itemId) {
 
 const talmo::TreasureHuntConfigHandler& TreasureHuntConfigHandler() {
     static const talmo::TreasureHuntConfigHandler handler(
-        Config().TREASURE_HUNT_UNLOCK_LEVEL, Config().TREASURE_HUNT_ITEM_PROPS, Config().TREASURE_HUNT_EXP_LIST);
+        GameConfig::Now().TREASURE_HUNT_UNLOCK_LEVEL, GameConfig::Now().TREASURE_HUNT_ITEM_PROPS, GameConfig::Now().TREASURE_HUNT_EXP_LIST);
     return handler;
 }
 

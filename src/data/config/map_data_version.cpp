@@ -1,12 +1,11 @@
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/ids/build_constant.h"
 
 namespace talmo::BuildConstant {
 
 int MapDataVersionFinal() {
     if (testingMapVersion >= 0) return testingMapVersion;
-    const int remote = OrlekConfig::Instance<GameConfig>().LEVEL_MAP_DATA_VERSION_OVERRIDE;
+    const int remote = GameConfig::Now().LEVEL_MAP_DATA_VERSION_OVERRIDE;
     return remote >= 0 ? remote : MapDataVersion;
 }
 

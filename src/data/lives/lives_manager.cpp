@@ -21,8 +21,12 @@ bool liveInCache = false;
     unlimitedMinusCache = 0;
 });
 
+// The server's time arrives late, or again after the device slept: lives may be due, whatever shows them.
+[[maybe_unused]] const SignalToken timeKnown = SystemRealTime::OnGetSystemTimeEvent.Add([] {
+    if (!DataManager::IsNull()) ChangeMaxLiveQuantity();
+});
+
 LivesData& Lives() { return DataManager::Instance().Game().livesData; }
-const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 
 void RaiseUpdate() { EventManager::Instance().UpdateLives(Lives()); }
 void SaveIf(bool saveData) {
@@ -44,10 +48,10 @@ void Check(DateTime now) {
 }  // namespace
 
 int GetMaxLives() {
-    const int usual = Config().LIVES_QUANTITY_MAX;
+    const int usual = GameConfig::Now().LIVES_QUANTITY_MAX;
     if (DataManager::IsNull()) return usual;
     const QuorellPassData& pass = DataManager::Instance().Game().quorellPassData;
-    return pass.IsGolden() && !pass.IsExpired() ? std::max(usual, Config().MAX_LIVE_IN_PREMIUM_PASS) : usual;
+    return pass.IsGolden() && !pass.IsExpired() ? std::max(usual, GameConfig::Now().MAX_LIVE_IN_PREMIUM_PASS) : usual;
 }
 
 int GetLivesQuantity(bool andCache) { return Lives().livesQuantity + (andCache && liveInCache); }
@@ -132,7 +136,7 @@ void CheckAndResetLivesQuantity(DateTime now) {
         if (SystemRealTime::GetServerTimeSuccess()) anchor = now.ToString();
         return;
     }
-    const std::int64_t perLife = Config().SECOND_TO_GET_NEW_LIFE;
+    const std::int64_t perLife = GameConfig::Now().SECOND_TO_GET_NEW_LIFE;
     const std::int64_t refilled = perLife > 0 ? WholeSeconds(*since, now) / perLife : 0;
     if (refilled == 0) return;
     anchor = since->AddSeconds(double(refilled * perLife)).ToString();  // the started life goes on
@@ -145,7 +149,7 @@ void ChangeMaxLiveQuantity() {
 }
 
 int GetSecondLeftToNextLives(DateTime now) {
-    const int perLife = Config().SECOND_TO_GET_NEW_LIFE;
+    const int perLife = GameConfig::Now().SECOND_TO_GET_NEW_LIFE;
     now = DateTimeExtension::InUtc(now);
     const auto since = DateTimeExtension::ReadMoment(Lives().lastTimeDecreaseLiveFromMax);
     return !since || now < *since ? perLife : std::max(1, int(perLife - WholeSeconds(*since, now) + 1));
@@ -189,7 +193,7 @@ void RefillSuccess(std::function<void()> onRefillSuccess, std::function<void()> 
     if (onRefillComplete_SuccessOrNot) onRefillComplete_SuccessOrNot();
 }
 
-int GetRefillPrice() { return ParseInt(Split(Config().PRICE_REFILL_LIVES, ',')[0]).value_or(1000); }
+int GetRefillPrice() { return ParseInt(Split(GameConfig::Now().PRICE_REFILL_LIVES, ',')[0]).value_or(1000); }
 int GetRefillTimeInDay() { return Lives().refillTimeInDay; }
 
 void CheckAndResetRefillTimeInDay(DateTime now) {

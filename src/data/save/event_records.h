@@ -126,6 +126,7 @@ struct EventData {
     FIELD(TowerClimbSaved, towerClimb);
     FIELD(Dict<PendingClaim>, pendingClaims);  // by event; read once
     FIELD(std::vector<OpenClaim>, openClaims);
+    FIELD(std::vector<OpenClaim>, paidClaims);  // the last ones whose rewards are in the record, the newest last
     FIELD(std::vector<KeptRequest>, keptRequests);  // in their order
 };
 

@@ -1,18 +1,17 @@
 // What the configuration opens for this player's level.
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 
 namespace talmo::GameConfigService {
 
 bool WinStreakUnlocked() { return DataManager::Instance().CurrentLevel() >= WinStreakUnlockLevel(); }
 bool ZaduLv3Unlocked() {
-    return DataManager::Instance().CurrentLevel() >= OrlekConfig::Instance<GameConfig>().LEVEL_UNLOCK_ZADU_LEVEL_3_ADS;
+    return DataManager::Instance().CurrentLevel() >= GameConfig::Now().LEVEL_UNLOCK_ZADU_LEVEL_3_ADS;
 }
 bool IsForcePlay() {
     return !DataManager::IsNull() &&
-        DataManager::Instance().CurrentLevel() <= OrlekConfig::Instance<GameConfig>().FORCE_PLAY_LEVEL_EQUAL_UNDER;
+        DataManager::Instance().CurrentLevel() <= GameConfig::Now().FORCE_PLAY_LEVEL_EQUAL_UNDER;
 }
 
 }  // namespace talmo::GameConfigService

@@ -124,7 +124,7 @@ bool DataManager::HasToShowBoosterTUT(Booster type) const {
 }
 
 std::optional<RewardData> DataManager::GetBoosterTUTReward(int level) const {
-    const auto& config = OrlekConfig::Instance<GameConfig>();
+    const auto& config = GameConfig::Now();
     const auto inLevel = Split(config.BOOSTER_TUT_RW_COMPLETE, ',');
     const auto preLevel = Split(config.PREBOOSTER_TUT_RW_COMPLETE, ',');
     std::size_t place[2] = {};

@@ -1,7 +1,6 @@
 // What a reward is worth to this player: he may own it already, or not collect cards yet.
 #include "data/catalogue/reward_data.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "foundation/time/system_real_time.h"
 
@@ -15,7 +14,7 @@ MultipleRewardData MultipleRewardData::RewardFixed() const {
     DataManager& data = DataManager::Instance();
     const std::int64_t now = SystemRealTime::EpochMilliseconds();
     const bool collecting = data.Events().collectionData.timeEnd > now &&
-        data.CurrentLevel() >= OrlekConfig::Instance<GameConfig>().COLLECTION_LEVEL_UNLOCK;
+        data.CurrentLevel() >= GameConfig::Now().COLLECTION_LEVEL_UNLOCK;
     MultipleRewardData fixed = *this;
     if (!collecting)
         std::erase_if(fixed.rewardDatas, [](const RewardData& reward) { return reward.rewardType == "CardPack"; });

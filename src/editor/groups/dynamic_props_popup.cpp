@@ -37,8 +37,11 @@ void DynamicPropsPanel::CopyTo(DynamicPropsBase& props) {
 }
 
 void DynamicPropsPanel::ShowIcons() {
-    for (std::size_t i = 0; i < icons.size() && i < inputs.size(); ++i)
-        if (icons[i]) icons[i]->sprite = inputs[i]->text.empty() ? Sprite() : ItemIcon(inputs[i]->text);
+    for (std::size_t i = 0; i < icons.size() && i < inputs.size(); ++i) {
+        if (!icons[i]) continue;
+        icons[i]->sprite = inputs[i]->text.empty() ? Sprite() : ItemIcon(inputs[i]->text);
+        icons[i]->SetEnabled(!inputs[i]->text.empty());
+    }
 }
 
 void DynamicPropsPopup::OnStart() {

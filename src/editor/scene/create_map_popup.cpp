@@ -3,6 +3,7 @@
 namespace talmo {
 
 DESCRIBE(CreateMapPopup)
+DESCRIBE(PressedByEscape)
 
 void CreateMapPopup::OnShow(const std::string& title, const std::string& message, Choice left, Choice right) {
     titleTmp->text = title;
@@ -28,6 +29,11 @@ void CreateMapPopup::Choose(const Choice& choice) {
 
 void CreateMapPopup::OnUpdate() {
     if (content->IsActive() && !needsAnswer_ && Input::KeyWentDown(Key::Escape)) OnClose();
+}
+
+void PressedByEscape::OnUpdate() {
+    const bool wasBelow = std::exchange(isBelow_, !CreateMapPopup::IsNullUnchecked() && CreateMapPopup::Instance().IsOpen());
+    if (!wasBelow && !isBelow_ && Input::KeyWentDown(Key::Escape)) GetComponent<Button>()->Click();
 }
 
 }  // namespace talmo

@@ -20,6 +20,7 @@ class CreateMapPopup : public Singleton<CreateMapPopup> {
     void OnShow(const std::string& title, const std::string& message, Choice left, Choice right = {});
     void Ask(const std::string& title, const std::string& question, Choice left, Choice right);  // Escape is no answer
     void OnClose() { content->SetActive(false); }  // leaves all as it was
+    bool IsOpen() const { return content->IsActive(); }
     void OnButtonLeftClick() { Choose(left_); }
     void OnButtonRightClick() { Choose(right_); }
     OPERATION(OnClose);
@@ -33,6 +34,21 @@ private:
     void Choose(const Choice& choice);
     Choice left_, right_;
     bool needsAnswer_ = false;
+};
+
+// On the button that closes a popup. A question above it takes the key first.
+class PressedByEscape : public Component {
+    COMPONENT(PressedByEscape, Component);
+    static bool IsThere() { return shown_ > 0; }
+
+protected:
+    void OnEnable() override { ++shown_; }
+    void OnDisable() override { --shown_; }
+    void OnUpdate() override;
+
+private:
+    static inline int shown_ = 0;
+    bool isBelow_ = false;
 };
 
 }  // namespace talmo

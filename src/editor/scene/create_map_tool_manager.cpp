@@ -1,9 +1,11 @@
 #include "editor/scene/create_map_tool_manager.h"
 
 #include "data/ids/data_service.h"
+#include "editor/document/edit_history.h"
 #include "editor/scene/create_map_camera.h"
 #include "editor/scene/create_map_popup.h"
 #include "editor/scene/create_map_tool_test_playing.h"
+#include "editor/scene/ui_interacting.h"
 #include "editor/scene/unsaved_work.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/run_options.h"
@@ -47,11 +49,29 @@ void CreateMapToolManager::OnStart() {
 void CreateMapToolManager::OnUpdate() {
     CreateMapBoard& board = CreateMapBoard::Instance();
     pointer_.Refresh(board);
+    FollowChanges();
     const EditField field = CreateMapSelection::Instance().editField;
     if (field == EditField::Tile) tile_.Work(pointer_, board);
     else tile_.TurnOff(board);
     if (field == EditField::Item) item_.Work(pointer_, board);
     else item_.TurnOff(board);
+}
+
+// A stroke, a drag and what is typed into a field are one change each.
+void CreateMapToolManager::FollowChanges() {
+    EditHistory& history = EditHistory::Instance();
+    CreateMapSelection& selection = CreateMapSelection::Instance();
+    const bool isControl = Input::IsKeyDown(Key::Control) && !Input::IsKeyDown(Key::Alt);
+    if (!isControl) toolBeforeControl_ = selection.editField;
+    if (CreateMap_UIInteracting::IsTyping() || Input::IsDown(0, 0) || Input::IsDown(0, 1) || selection.IsMoving()) return;
+    history.Follow();
+    if (!isControl || CreateMapPopup::Instance().IsOpen() || PressedByEscape::IsThere()) return;
+    const bool isBack = Input::KeyWentDown(Key::Z) && !Input::IsKeyDown(Key::Shift);
+    const bool isOn = Input::KeyWentDown(Key::Y) || (Input::KeyWentDown(Key::Z) && Input::IsKeyDown(Key::Shift));
+    if (!isBack && !isOn) return;
+    selection.editField = toolBeforeControl_;  // the key alone has brought the item tool
+    if (isBack) history.Undo();
+    else history.Redo();
 }
 
 // --- Saving ---------------------------------------------------------------------------------------
@@ -119,6 +139,7 @@ void CreateMapToolManager::LoadData() {
         if (saved) data.Load(*saved);
         else data.ClearAll();
         data.EditingLevel = level;
+        EditHistory::Instance().Begin();
         TakeItsTile();
         UnsavedWork::Instance().Forget();
         CreateMapCamera::Instance().LookAtBoard();

@@ -20,7 +20,9 @@ protected:
 
 private:
     bool SaveTo(const std::string& level);
+    void FollowChanges();
 
+    EditField toolBeforeControl_ = EditField::None;
     BoardPointer pointer_;
     CreateMapTool_CreateTile tile_;
     CreateMapTool_CreateItem item_;

@@ -1,7 +1,7 @@
 #include "editor/scene/create_map_tool_test_playing.h"
 
-#include "app/popups/pause_controller.h"
 #include "app/scenes/cover_loading_popup.h"
+#include "app/scenes/pause_controller.h"
 #include "app/scenes/play_scene_manager.h"
 #include "data/ids/build_constant.h"
 #include "data/lives/lives_manager.h"
@@ -12,8 +12,8 @@
 #include "engine/core/run_options.h"
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
-#include "foundation/time/system_real_time.h"
 #include "foundation/text/any_text.h"
+#include "foundation/time/system_real_time.h"
 #include "level/neighbours.h"
 #include "services/ads/ads_manager.h"
 

@@ -1,6 +1,6 @@
 #include "editor/scene/unsaved_work.h"
 
-#include "editor/document/create_map_data.h"
+#include "editor/document/edit_history.h"
 #include "editor/scene/create_map_camera.h"
 #include "editor/scene/create_map_popup.h"
 #include "engine/core/files.h"
@@ -34,6 +34,7 @@ void Restore(const KeptLevel& kept) {
     data.Load(kept.board);
     data.LevelInput = kept.input;
     data.EditingLevel = kept.editing;
+    EditHistory::Instance().Begin();
     CreateMapCamera::Instance().LookAtBoard();
 }
 
@@ -43,14 +44,17 @@ void UnsavedWork::OnStart() {
     changes_ = savedChanges_ = CreateMapData::Instance().Changes();
     const auto kept = IsInstance() ? Read() : nullptr;
     if (!kept) return;
-    // The next change is kept in the place of this work.
+    isOffered_ = true;
     CreateMapPopup::Instance().Ask("THÔNG BÁO", "Lần trước map " + kept->editing.value_or(kept->input) + " chưa được lưu! Có khôi phục lại không?",
-                                   {"Có", [kept] { Restore(*kept); }}, {"Không", [this] { Forget(); }});
+                                   {"Có", [this, kept] {
+                                        isOffered_ = false;
+                                        Restore(*kept);
+                                    }}, {"Không", [this] { Forget(); }});
 }
 
 void UnsavedWork::OnUpdate() {
     const CreateMapData& data = CreateMapData::Instance();
-    if (data.Changes() == changes_ || Time::UnscaledNow() < keptAt_ + interval) return;
+    if (isOffered_ || data.Changes() == changes_ || Time::UnscaledNow() < keptAt_ + interval) return;
     changes_ = data.Changes();
     keptAt_ = Time::UnscaledNow();
     KeptLevel kept;
@@ -65,7 +69,13 @@ bool UnsavedWork::IsThere() const {
     return data.Changes() != savedChanges_ && !data.IsEmptyMapCurrent();
 }
 
+// Whoever leaves like this was asked about his work, but perhaps not about the former one.
+void UnsavedWork::OnAppQuit() {
+    if (!isOffered_) Forget();
+}
+
 void UnsavedWork::Forget() {
+    isOffered_ = false;
     changes_ = savedChanges_ = CreateMapData::Instance().Changes();
     std::error_code none;
     std::filesystem::remove(File(), none);

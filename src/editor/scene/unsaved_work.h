@@ -14,9 +14,10 @@ class UnsavedWork : public SingletonDontDestroy<UnsavedWork> {
 protected:
     void OnStart() override;
     void OnUpdate() override;
-    void OnAppQuit() override { Forget(); }  // whoever leaves like this was asked
+    void OnAppQuit() override;
 
 private:
+    bool isOffered_ = false;  // the designer hasn't answered yet
     int changes_ = 0;       // of the level, when it was last kept or saved
     int savedChanges_ = 0;
     double keptAt_ = 0;

@@ -2,7 +2,7 @@
 
 #include "editor/scene/create_map_popup.h"
 #include "foundation/common/core_extensions.h"
-#include "foundation/text/math_parser.h"
+#include "foundation/common/math_parser.h"
 
 namespace talmo {
 

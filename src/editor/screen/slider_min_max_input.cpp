@@ -1,6 +1,6 @@
 #include "editor/screen/slider_min_max_input.h"
 
-#include "foundation/text/math_parser.h"
+#include "foundation/common/math_parser.h"
 
 namespace talmo {
 

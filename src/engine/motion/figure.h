@@ -70,9 +70,7 @@ class Figure : public Component {
 
     void Advance(float seconds);          // shows the result at once, also while frozen
     void PlayState(std::string animation) { Play(animation); }
-    void LoopState(std::string animation) { Play(animation, true); }
     OPERATION(PlayState);
-    OPERATION(LoopState);
 
     Figure();
     ~Figure() override;

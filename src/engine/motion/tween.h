@@ -67,6 +67,12 @@ struct Bezier {
     Vec3 controlOut{0};
     Vec3 controlIn{0};
     Vec3 end{0};
+
+    // From `start` to `end`; `a` and `b` say how it bends near each, in shares of the way.
+    static Bezier Bent(Vec3 start, Vec3 end, Vec2 a, Vec2 b) {
+        const Vec3 way = end - start;
+        return {start + way * Vec3(a, 0), end + way * Vec3(b, 0), end};
+    }
 };
 
 struct ShakeStyle {

@@ -45,6 +45,7 @@ void Actor::Build() {
     if (!rigid) {
         rigid = std::make_unique<btRigidBody>(0, nullptr, shape);
         rigid->setUserPointer(this);
+        rigid->setSleepingThresholds(0.1f, 0.2f);  // slower than anything tips over
     }
     rigid->setCollisionShape(shape);
     rigid->setWorldTransform(pose * frame);
@@ -53,7 +54,8 @@ void Actor::Build() {
     rigid->setRollingFriction(colliders[0]->rollingFriction);
     rigid->setRestitution(colliders[0]->bounciness);
     seenMoves = object.MoveCount();
-    layer = colliders[0]->Owner().layer;
+    layered = &colliders[0]->Owner();
+    layer = layered->layer;
     AddToWorld();
 }
 
@@ -104,7 +106,7 @@ bool Actor::HasMovedParts() const {
 
 void Actor::ReadObject() {
     if (!inWorld) return;
-    if (const int now = colliders[0]->Owner().layer; now != layer) {
+    if (const int now = layered->layer; now != layer) {
         // What lies still on a floor that it no longer meets has to fall.
         RemoveFromWorld();
         layer = now;

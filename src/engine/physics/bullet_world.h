@@ -4,6 +4,7 @@
 #include <vector>
 
 #include <btBulletDynamicsCommon.h>
+#include <BulletCollision/CollisionDispatch/btSimulationIslandManager.h>
 
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
@@ -52,24 +53,33 @@ struct Actor {
     void WriteObject(const btTransform& middle);  // where the step brought it
     void Wake() { rigid->forceActivationState(ACTIVE_TAG), rigid->setDeactivationTime(0); }
 
+    // First what every step looks at, of all actors.
     GameObject& object;
+    const GameObject* layered = nullptr;  // the first collider's, whose layer counts
+    std::unique_ptr<btCompoundShape> compound;  // unless one collider of its own object is all
+    std::uint32_t seenMoves = 0;
+    int layer = 0;
+    bool inWorld = false;
+    bool stale = true;  // to be built again
     Body* body;
     std::vector<Collider*> colliders;
     std::unique_ptr<btRigidBody> rigid;
-    std::unique_ptr<btCompoundShape> compound;  // unless one collider of its own object is all
-    btTransform frame, frameInverse;            // Bullet's middle of mass, as seen from the object
-    btTransform before;                         // where it was one step ago
-    std::uint32_t seenMoves = 0;
-    int layer = 0;
-    bool stale = true;  // to be built again
-    bool inWorld = false;
-    std::size_t index = 0;  // among the world's actors
+    btTransform frame, frameInverse;  // Bullet's middle of mass, as seen from the object
+    btTransform before;               // where it was one step ago
+    std::size_t index = 0;            // among the world's actors
 };
 
 // A collider that only reports.
 struct Sensor {
     Collider* collider;
     std::vector<Collider*> inside;  // in order of their ids
+};
+
+// Bullet keeps awake whatever lies close to something that moves; here only what touches it.
+struct IslandsByTouch : btDiscreteDynamicsWorld {
+    using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
+    void calculateSimulationIslands() override;
+    const btAlignedObjectArray<btRigidBody*>& Dynamic() const { return m_nonStaticRigidBodies; }
 };
 
 class BulletWorld {
@@ -124,7 +134,7 @@ private:
     btCollisionDispatcher dispatcher_;
     btDbvtBroadphase broadphase_;
     btSequentialImpulseConstraintSolver solver_;
-    btDiscreteDynamicsWorld world_;
+    IslandsByTouch world_;
     PairFilter filter_;
 
     std::vector<std::unique_ptr<Actor>> actors_;

@@ -82,6 +82,7 @@ BulletWorld::BulletWorld()
     gContactBreakingThreshold = 0.04f;
     world_.getSolverInfo().m_erp2 = 0.5f;
     gContactStartedCallback = &OnContactStarted;
+    gDeactivationTime = 0.3f;  // what a near hole has woken lies still again at once
 
     std::fill(std::begin(meets_), std::end(meets_), ~0u);
     std::uint32_t named = 0;
@@ -102,6 +103,21 @@ bool BulletWorld::PairFilter::needBroadphaseCollision(btBroadphaseProxy* a, btBr
     if (!(a->m_collisionFilterGroup & b->m_collisionFilterMask)) return false;
     return !static_cast<btCollisionObject*>(a->m_clientObject)->isKinematicObject() ||
            !static_cast<btCollisionObject*>(b->m_clientObject)->isKinematicObject();
+}
+
+void IslandsByTouch::calculateSimulationIslands() {
+    btSimulationIslandManager& islands = *getSimulationIslandManager();
+    int moving = 0;
+    for (int i = 0; i < m_collisionObjects.size(); ++i)
+        if (!m_collisionObjects[i]->isStaticOrKinematicObject()) m_collisionObjects[i]->setIslandTag(moving++);
+    islands.initUnionFind(moving);
+    for (int i = 0; i < getDispatcher()->getNumManifolds(); ++i) {
+        const btPersistentManifold& contact = *getDispatcher()->getManifoldByIndexInternal(i);
+        const btCollisionObject &a = *contact.getBody0(), &b = *contact.getBody1();
+        if (contact.getNumContacts() && a.mergesSimulationIslands() && b.mergesSimulationIslands())
+            islands.getUnionFind().unite(a.getIslandTag(), b.getIslandTag());
+    }
+    islands.storeIslandActivationState(this);
 }
 
 void BulletWorld::SetLayersMeet(int a, int b, bool meet) {
@@ -191,10 +207,11 @@ void BulletWorld::Step() {
     PutBack();
     SeeMoves();
     awake_.clear();
-    for (auto& actor : actors_) {
-        if (!actor->inWorld || !actor->rigid->isActive() || !actor->IsDynamic()) continue;
-        actor->before = actor->rigid->getWorldTransform();
-        awake_.push_back(actor.get());
+    for (int i = 0; i < world_.Dynamic().size(); ++i) {
+        const btRigidBody& rigid = *world_.Dynamic()[i];
+        if (!rigid.isActive()) continue;
+        awake_.push_back(static_cast<Actor*>(rigid.getUserPointer()));
+        awake_.back()->before = rigid.getWorldTransform();
     }
     world_.stepSimulation(Time::kPhysicsStep, 0);
     for (btRigidBody* rigid : std::exchange(pushed_, {})) rigid->forceActivationState(ISLAND_SLEEPING);

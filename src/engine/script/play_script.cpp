@@ -12,8 +12,8 @@ namespace {
 
 struct Form {
     std::string text;
-    std::regex pattern;
     ScriptStep::Run run;
+    std::regex pattern;  // made for the first script: players start without one
 };
 
 std::vector<Form>& Forms() {
@@ -62,10 +62,7 @@ float ScriptWords::Number(std::size_t place) const {
     return number;
 }
 
-ScriptStep::ScriptStep(std::string form, Run run) {
-    std::regex pattern(PatternOf(form));
-    Forms().push_back({std::move(form), std::move(pattern), run});
-}
+ScriptStep::ScriptStep(std::string form, Run run) { Forms().push_back({std::move(form), run, {}}); }
 
 std::vector<std::string> ScriptStep::All() {
     std::vector<std::string> forms;
@@ -77,6 +74,7 @@ std::vector<std::string> ScriptStep::All() {
 PlayScript::PlayScript(const std::filesystem::path& file) : file_(file.string()) {
     const auto text = Files::Read(file);
     if (!text) throw ContentError(file_, 0, "the script can't be read");
+    for (Form& one : Forms()) one.pattern = PatternOf(one.text);
     std::istringstream lines(*text);
     std::string line;
     for (int number = 1; std::getline(lines, line); ++number) {

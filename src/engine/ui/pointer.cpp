@@ -163,6 +163,13 @@ public:
         if (pointer != 0) Enter(Of(pointer), nullptr);  // a lifted finger is nowhere; the mouse stays
     }
 
+    void Lose() {
+        for (Finger& finger : fingers_) {
+            finger.clicked = nullptr;
+            Up(finger.pointer, finger.position, 0);
+        }
+    }
+
     void SetKey(Key key, bool down) {
         bool& held = keys[int(key)];
         if (down && !held) keysWentDown[int(key)] = true;
@@ -239,6 +246,9 @@ void FeedMove(int pointer, Vec2 position) {
 }
 void FeedUp(int pointer, Vec2 position, int button) {
     All().fed.push_back([=] { All().Up(pointer, position, button); });
+}
+void FeedLost() {
+    All().fed.push_back([] { All().Lose(); });
 }
 void FeedWheel(float steps) {
     All().fed.push_back([=] { All().wheel += steps; });

@@ -71,6 +71,7 @@ namespace Input {
 void FeedDown(int pointer, Vec2 position, int button = 0);
 void FeedMove(int pointer, Vec2 position);
 void FeedUp(int pointer, Vec2 position, int button = 0);
+void FeedLost();  // all fingers are gone, and none has clicked
 void FeedWheel(float steps);
 void FeedKey(Key key, bool down);
 void FeedText(std::string_view typed);

@@ -42,6 +42,7 @@ void TextEdit::SetText(std::string_view text, int maxLength) {
     if (maxLength > 0) now_.letters = Cut(std::move(now_.letters), std::size_t(maxLength));
     stops_ = StopsOf(now_.letters);
     before_.clear();
+    after_.clear();
     isTyping_ = false;
     MoveTo(now_.caret);
 }
@@ -114,16 +115,17 @@ void TextEdit::Erase(Way way, Reach reach) {
 
 void TextEdit::Change(std::u32string letters, std::size_t caret) {
     before_.push_back(std::move(now_));
+    after_.clear();
     if (before_.size() > kMostUndone) before_.erase(before_.begin());
     now_ = {std::move(letters), caret, caret};
     stops_ = StopsOf(now_.letters);
     MoveTo(caret);
 }
 
-void TextEdit::Undo() {
-    if (before_.empty()) return;
-    now_ = std::move(before_.back());
-    before_.pop_back();
+void TextEdit::GoTo(std::vector<State>& from, std::vector<State>& back) {
+    if (from.empty()) return;
+    back.push_back(std::exchange(now_, std::move(from.back())));
+    from.pop_back();
     stops_ = StopsOf(now_.letters);
     isTyping_ = false;
 }

@@ -32,7 +32,9 @@ public:
     // In place of what is selected; line breaks become blanks. What exceeds `maxLength` letters stays out, in whole signs.
     void Insert(std::string_view typed, int maxLength = 0);
     void Erase(Way way, Reach reach);  // what is selected, else what lies there
-    void Undo();
+    void EndTyping() { isTyping_ = false; }  // what comes next is undone by itself
+    void Undo() { GoTo(before_, after_); }
+    void Redo() { GoTo(after_, before_); }
 
 private:
     struct State {
@@ -41,9 +43,10 @@ private:
     };
     std::size_t StopFrom(std::size_t letter, Way way, Reach reach) const;
     void Change(std::u32string letters, std::size_t caret);
+    void GoTo(std::vector<State>& from, std::vector<State>& back);
 
     State now_;
-    std::vector<State> before_;
+    std::vector<State> before_, after_;  // after_: what was undone
     bool isTyping_ = false;  // letter by letter, which is undone together
     std::vector<std::size_t> stops_{0};
 };

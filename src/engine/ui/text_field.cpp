@@ -149,7 +149,12 @@ void TextField::OnKey(Key key) {
         case Key::V: if (controls) Paste(); return;
         case Key::Z:
             if (!controls) return;
-            edit_.Undo();
+            if (selects) edit_.Redo();
+            else edit_.Undo();
+            break;
+        case Key::Y:
+            if (!controls) return;
+            edit_.Redo();
             break;
         case Key::Tab: return GoToNextField(selects ? -1 : 1);
         case Key::Enter: {
@@ -192,7 +197,11 @@ void TextField::Cut() {
     TakeOver();
 }
 
-void TextField::Paste() { OnTyped(Clipboard::Text()); }
+void TextField::Paste() {
+    edit_.EndTyping();
+    OnTyped(Clipboard::Text());
+    edit_.EndTyping();
+}
 
 // --- Touches
 

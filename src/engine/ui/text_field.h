@@ -8,7 +8,7 @@ namespace talmo {
 // What the player writes: one line, or several where the label wraps. `onSubmit` comes with the enter key, `onEndEdit`
 // whenever writing ends.
 //
-// Shift selects with the arrow keys, Control goes by words and takes A, C, X, V and Z. A double touch selects a word, a third
+// Shift selects with the arrow keys, Control goes by words and takes A, C, X, V, Z and Y. A double touch selects a word, a third
 // one all, a drag what it passes over. A long touch opens `menu`.
 class TextField : public Control, public ClickListener, public KeyListener {
     COMPONENT(TextField, Control);

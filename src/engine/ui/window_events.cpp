@@ -46,15 +46,22 @@ Vec2 Place(const SDL_Event& event, float x, float y) {
 }
 Vec2 FingerPlace(const SDL_TouchFingerEvent& finger) { return PlaceOf({finger.x, finger.y}); }
 
+std::array<std::optional<SDL_FingerID>, 10> down;
+
 // Fingers are told apart by small numbers; the mouse is 0, and so is the first finger.
 int NumberOf(SDL_FingerID finger, bool ends) {
-    static std::array<std::optional<SDL_FingerID>, 10> down;
     int number = 0;
     while (number < int(down.size()) && down[number] != finger) ++number;
     if (number == int(down.size()))
         for (number = 0; number + 1 < int(down.size()) && down[number];) ++number;
     down[number] = ends ? std::nullopt : std::optional(finger);
     return number;
+}
+
+// Where another app has the screen, nobody tells that a finger was lifted.
+void LoseFingers() {
+    down = {};
+    Input::FeedLost();
 }
 
 void Take(const SDL_Event& event) {
@@ -64,7 +71,10 @@ void Take(const SDL_Event& event) {
         case SDL_APP_WILLENTERFOREGROUND: FrameLoop::SetAppPaused(false); break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) FrameLoop::SetAppFocus(true);
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) FrameLoop::SetAppFocus(false);
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+                LoseFingers();
+                FrameLoop::SetAppFocus(false);
+            }
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) FrameLoop::SetAppPaused(true);
             if (event.window.event == SDL_WINDOWEVENT_RESTORED) FrameLoop::SetAppPaused(false);
             break;

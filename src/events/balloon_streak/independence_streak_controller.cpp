@@ -5,7 +5,6 @@
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
-#include "data/config/orlek_config.h"
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "foundation/text/split.h"
@@ -37,7 +36,7 @@ int posInCache = -1;        // before the fall; -1: none
 int beforePosInCache = -1;  // which the popup showed last
 
 IndependenceStreakData& Saved() { return DataManager::Instance().Events().independenceStreakData; }
-DateTime Now() { return SystemRealTime::DateTimeNow(); }
+DateTime Now() { return SystemRealTime::DateTimeUtcNow(); }
 
 const Track& Configured() {
     if (!track) Streak::ReadConfiguration();
@@ -92,7 +91,7 @@ void SCMountainStreakData::OnData() {
 void IndependenceStreakController::ReadConfiguration() {
     track.emplace();
     try {
-        const auto fields = Split(OrlekConfig::Instance<GameConfig>().INDEPENDENCE_STREAK_RW_DATA, ':');
+        const auto fields = Split(GameConfig::Now().INDEPENDENCE_STREAK_RW_DATA, ':');
         const auto level = fields.size() > 1 ? ParseInt(fields[1]) : std::nullopt;
         track->levelUnlock = level.value_or(0);
         if (!level || fields.size() < 3) throw std::runtime_error("Fields are missing");
@@ -123,7 +122,7 @@ bool IndependenceStreakController::CanGetRewardNow() { return InAStreak() && Sav
 bool IndependenceStreakController::CanLostBalloon() { return IsInEvent() && (posInCache != -1 || balloonInCache); }
 
 int IndependenceStreakController::GetTimeLeftTotalSecond() {
-    return std::max(0, int((edition.timeEndEvent - Now()).TotalSeconds()));
+    return std::max(0, int(SystemRealTime::GetSecondsUntilEndDay(edition.timeEndEvent)));
 }
 
 void IndependenceStreakController::TakeStatus(const SCMountainStreakData& status) {

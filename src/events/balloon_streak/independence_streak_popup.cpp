@@ -10,13 +10,14 @@
 #include "app/scenes/play_scene_manager.h"
 #include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
+#include "engine/core/time.h"
 #include "engine/motion/figure.h"
 #include "engine/ui/controls.h"
+#include "engine/ui/pointer.h"
 #include "engine/ui/scroll_view.h"
 #include "events/balloon_streak/independence_row.h"
 #include "events/balloon_streak/independence_streak_controller.h"
 #include "home/menu/menu_ui.h"
-#include "services/ads/ads_manager.h"
 
 namespace talmo {
 
@@ -45,7 +46,6 @@ void TakeSample() {
 
 void IndependenceStreakPopup::OnShow() {
     InGamePopupBase::OnShow();
-    if (AdsManager::CanShowBanner()) AdsManager::HideBanner();
     Streak::OnPopupShown();
     balloon_ = Saved().currentBalloon;
     timeCountDown->StartCountDown(Streak::GetTimeLeftTotalSecond(), [this] { playBtn->SetActive(false); });
@@ -71,7 +71,6 @@ void IndependenceStreakPopup::EndGameShow(std::function<void()> onClosed) {
 
 void IndependenceStreakPopup::OnClose() {
     if (Streak::show.firstTimeJoin) return;
-    if (AdsManager::CanShowBanner()) AdsManager::ShowBanner();
     show_.Stop();
     after_.Stop();
     moveTween_.Kill();
@@ -214,7 +213,7 @@ void IndependenceStreakPopup::ShowReward() {
     if (!AudioManager::IsNull()) AudioManager::Instance().Play(AudioManager::SoundName::AchievementBell);
     auto& popup = Popups::Get<RewardPopup>();
     popup.ShowThen([self = Ref(this), hasBalloon] {
-        if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
+        if (!self || !self->IsShowing()) return;
         self->closed_ = 0;
         self->ColourRows(self->place_);
         self->ShowDetail();
@@ -243,10 +242,12 @@ Task IndependenceStreakPopup::ShowIntro() {
     const float foot = content.position.y;
     content.SetPosition({content.position.x, 0});
     scroll->CalculateCachingIndex();
-    co_await RealSeconds(1);
+    // A touch ends the flight.
+    for (double flies = Time::UnscaledNow() + 1; Time::UnscaledNow() < flies && !Input::WentDown();) co_await NextFrame();
     const auto step = [&content, foot](float share) { content.SetPosition({content.position.x, foot * share}); };
     moveTween_ = Tween::Share(step, 3).SetTarget(this).SetEase(Ease::InOutQuint).SetRealTime();
-    co_await RealSeconds(4);
+    for (double lands = Time::UnscaledNow() + 4; Time::UnscaledNow() < lands && !Input::WentDown();) co_await NextFrame();
+    moveTween_.Complete();
     guide->OnShow();
     Streak::show = {};
     ShowPlay();
@@ -283,8 +284,7 @@ void FlowerRiseJoinPopup::BtnJoin() {
     Streak::JoinEventSuccess();
     Streak::ResetBalloonAndPosInCache();
     Streak::show = {.firstTimeJoin = true};
-    Popups::Get<IndependenceStreakPopup>().ShowThen(std::exchange(onCloseAction, {}));
-    OnClose();
+    GoOnTo(Popups::Get<IndependenceStreakPopup>());
 }
 
 // --- The home button ------------------------------------------------------------------------------------

@@ -43,7 +43,7 @@ Vec3 PlaceIn(GameObject& parent, Vec3 world) { return Vec3(Rect::Of(parent)->Fro
 }  // namespace
 
 void CardRewardPopup::OnShowReward(const std::vector<CardPackUI>& packs, std::function<void()> onClosed) {
-    const bool isOpen = PopupStatus == PopupBaseShowingStatus::Showing;
+    const bool isOpen = IsShowing();
     waiting_.insert(waiting_.end(), packs.begin(), packs.end());
     const auto closed = [before = isOpen ? std::exchange(onCloseAction, {}) : nullptr, onClosed = std::move(onClosed)] {
         if (before) before();
@@ -177,9 +177,8 @@ Tween CardRewardPopup::MovePackToBottom() {
 }
 
 Tween CardRewardPopup::MoveCard(CardRewardUI& card, const GameObject& slot) {
-    const Vec3 from = card.Owner().LocalPosition(), to = PlaceIn(*cardContainer, slot.Position()), way = to - from;
-    const Bezier path{from + way * Vec3(0, 1, 0), to + way * Vec3(-0.2f, -0.1f, 0), to};
-    return Tween::MoveLocal(card, std::vector{path}, showCardDuration).SetEase(Ease::OutQuad).SetRealTime();
+    const Vec3 from = card.Owner().LocalPosition(), to = PlaceIn(*cardContainer, slot.Position());
+    return Tween::MoveLocal(card, {Bezier::Bent(from, to, {0, 1}, {-0.2f, -0.1f})}, showCardDuration).SetEase(Ease::OutQuad).SetRealTime();
 }
 
 // The strip at its top flies off, and light comes out.

@@ -63,7 +63,6 @@ class CardRewardPopup : public InGamePopupBase {
 
 protected:
     bool IsAnimateScaleContent() const override { return false; }
-    float BackgroundAlpha() const override { return 255; }
 
 private:
     void OnShowCards(const CardPackUI& pack);

@@ -37,7 +37,7 @@ void SCGetCollectionEventTime::OnData() {
 
 CollectionData& CollectionController::Data() { return DataManager::Instance().Events().collectionData; }
 
-int CollectionController::GetLevelUnlock() { return OrlekConfig::Instance<GameConfig>().COLLECTION_LEVEL_UNLOCK; }
+int CollectionController::GetLevelUnlock() { return GameConfig::Now().COLLECTION_LEVEL_UNLOCK; }
 bool CollectionController::IsUnlocked() { return DataManager::Instance().CurrentLevel() >= GetLevelUnlock(); }
 
 int CollectionController::CardCollected(int group) {

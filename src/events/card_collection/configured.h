@@ -2,7 +2,6 @@
 #include <optional>
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "engine/core/log.h"
 
 namespace talmo {
@@ -10,9 +9,9 @@ namespace talmo {
 // A configuration text as `read` understands it. One that it can't read counts as its built-in default.
 template <class Read>
 auto Configured(std::string GameConfig::*key, Read read) {
-    auto value = read(OrlekConfig::Instance<GameConfig>().*key);
+    auto value = read(GameConfig::Now().*key);
     if (value) return *value;
-    Log::Error("This configuration can't be read: " + OrlekConfig::Instance<GameConfig>().*key);
+    Log::Error("This configuration can't be read: " + GameConfig::Now().*key);
     return *read(GameConfig().*key);
 }
 

@@ -22,7 +22,9 @@ std::deque<Paid> paid;
 void Pay(const FeatureRewards::Grant& grant) {
     const CardPackType colour = ItemConfig::GetCardPackType(grant.reward.form);
     for (int i = 0; i < grant.reward.quantity; ++i) {
-        paid.push_back({colour, CollectionDataFunction::RandomCard(int(colour))});
+        // A chest may be about to open: the newest packs are its own.
+        const auto place = FeatureRewards::isUnseen ? paid.begin() : paid.end();
+        paid.insert(place, {colour, CollectionDataFunction::RandomCard(int(colour))});
         if (paid.size() > kMost) paid.pop_front();
     }
 }

@@ -1,7 +1,6 @@
 // The duel's place in the game.
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
-#include "engine/core/time.h"
 #include "events/duel/duel_controller.h"
 #include "events/duel/duel_popup.h"
 #include "net/events/live_event.h"
@@ -19,10 +18,7 @@ const LiveEvents::Entry duel{{
     .status = {"duelStatus", &EventStatus::AsMessage<ScGetDuelStatus>},
     .item = {.id = [] { return std::string(Duel::ItemId); },
              .canSpawn = &Duel::CanSpawnItem,
-             .drawAmount = [] {
-                 const auto [min, max] = Duel::GetItemCanSpawn();
-                 return Random::Range(min, max + 1);
-             },
+             .drawAmount = [] { return EventItem::Draw(Duel::GetItemCanSpawn()); },
              .counts = [] { return Duel::IsUnlocked() && Duel::InEventTime(); }},
     .turn = {"du", {}},
     .afterWin = [](int) { Duel::DoSomethingAfterCompleteLevel(); },
@@ -33,7 +29,7 @@ const LiveEvents::Entry duel{{
                .icon = "boxing_glove",  // the balloon streak has the balloon
                .isShown = &Duel::IsShowButton,
                .hasNotice = &Duel::IsNotice,
-               .secondsLeft = [] { return std::max<std::int64_t>(0, std::int64_t(Duel::GetTimeLeft().TotalSeconds())); },
+               .secondsLeft = [] { return std::int64_t(Duel::GetTimeLeft().TotalSeconds()); },
                .open = [] {
                    if (Duel::eventStatus == 0 || Duel::IsJoined()) Popups::Get<DuelPopup>().OnShow();
                    else Notify::Instance().SomethingWrong();

@@ -2,7 +2,6 @@
 
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/log.h"
 #include "engine/script/state.h"
@@ -49,7 +48,6 @@ const StateValue standing("duel", [] {
     return value;
 });
 
-const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 int MaxLevel() { return LevelManager::GetMaxLevelUnlocked(); }
 std::string Edition() { return std::to_string(DateTimeExtension::UtcDateTimeToMilSecond(Duel::timeEnd)); }
 
@@ -103,13 +101,13 @@ void DuelController::Forget() {
 }
 
 std::vector<RewardData> DuelController::GetDuelRewardDataByConfig(int index) {
-    const auto phases = Split(Config().DUEL_RW_CONFIG, '|');
+    const auto phases = Split(GameConfig::Now().DUEL_RW_CONFIG, '|');
     return index < std::ssize(phases) ? ItemConfig::GetListRewardDataFromStringConfig(phases[std::size_t(index)], ',') : std::vector<RewardData>();
 }
 
 // --- State ------------------------------------------------------------------------------------------
 
-int DuelController::GetLevelUnlock() { return Config().DUEL_LEVEL_UNLOCK; }
+int DuelController::GetLevelUnlock() { return GameConfig::Now().DUEL_LEVEL_UNLOCK; }
 bool DuelController::IsUnlocked() { return MaxLevel() >= GetLevelUnlock(); }
 TimeSpan DuelController::GetTimeLeft() { return timeEnd - SystemRealTime::DateTimeUtcNow(); }
 TimeSpan DuelController::GetPhaseTimeLeft() { return phaseTimeEnd - SystemRealTime::DateTimeUtcNow(); }
@@ -202,11 +200,7 @@ void DuelController::SettleClaims() {
 
 bool DuelController::CanSpawnItem() { return NetMonobehavior::sessionActive && IsUnlocked() && InEvent() && !IsEventEnded(); }
 
-std::pair<int, int> DuelController::GetItemCanSpawn() {
-    const auto bounds = Split(Config().DUEL_ITEMS_SPAWN, ',');
-    const auto min = ParseInt(bounds[0]), max = bounds.size() > 1 ? ParseInt(bounds[1]) : std::nullopt;
-    return min && max ? std::pair(*min, *max) : std::pair(2, 4);
-}
+std::pair<int, int> DuelController::GetItemCanSpawn() { return ReadRange(GameConfig::Now().DUEL_ITEMS_SPAWN, {2, 4}); }
 
 void DuelController::DoSomethingAfterCompleteLevel() {
     LiveEvent& duel = *LiveEvents::Find(Name);

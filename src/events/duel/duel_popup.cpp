@@ -90,7 +90,7 @@ void DuelPopup::ShowSample() {
 // --- How things stand -------------------------------------------------------------------------------
 
 void DuelPopup::Refresh() {
-    if (PopupStatus != PopupBaseShowingStatus::Showing) return;
+    if (!IsShowing()) return;
     const DuelPopupStatus before = std::exchange(status_, Duel::Status());
     const bool isNew = isOpening_ || before != status_;
     loadingGo->SetActive(status_ == Loading);
@@ -209,9 +209,7 @@ void DuelPopup::Join() {
 
 void DuelPopup::Play() {
     if (!Duel::InEvent()) return Notify::Instance().ShowText("This phase is over!");
-    MenuUI::Instance().OnPlayClick([self = Ref(this)] {
-        if (self) self->OnClose();
-    });
+    MenuUI::Instance().PlayFrom(*this);
 }
 
 void DuelPopup::ClaimReward(int phase) {

@@ -26,7 +26,7 @@ struct Window {
     std::string id;  // its dates
 };
 
-const std::string& Config() { return OrlekConfig::Instance<GameConfig>().ENDLESS_CONFIG; }
+const std::string& Config() { return GameConfig::Now().ENDLESS_CONFIG; }
 
 // "20|06/18/2024 00:00:00|06/13/2025 00:00:00"
 std::optional<Window> ReadWindow(std::string_view text) {
@@ -106,7 +106,7 @@ DateTime EndDateTime() { return Current().end; }
 bool IsUnlocked() { return DataManager::Instance().CurrentLevel() >= GetLevelUnlock(); }
 bool InEventTime() { return StartDateTime() <= Now() && Now() < EndDateTime(); }
 bool IsShowButton() { return IsUnlocked() && InEventTime(); }
-std::int64_t GetTimeLeft() { return std::int64_t((EndDateTime() - Now()).TotalSeconds()); }
+std::int64_t GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(EndDateTime()); }
 bool HasRewardUnClaim() { return BoxAt(CurrentIndex()).condition == ETCondition::Free; }
 
 void CheckAndJoinNewEvent() {

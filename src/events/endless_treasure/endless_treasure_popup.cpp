@@ -8,6 +8,7 @@
 #include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
 #include "engine/core/http.h"
+#include "engine/core/listening.h"
 #include "events/endless_treasure/endless_treasure_box.h"
 #include "events/endless_treasure/endless_treasure_controller.h"
 #include "foundation/time/system_real_time.h"
@@ -37,11 +38,10 @@ int EndlessTreasurePopup::GetDataIndexByListIndex(int slot) const {
 
 void EndlessTreasurePopup::OnEnable() {
     IAPPackPopupBase::OnEnable();
-    LiveEvents::changed.Add(this, &EndlessTreasurePopup::FollowChain);
+    ListenWhileEnabled(LiveEvents::changed, this, &EndlessTreasurePopup::FollowChain);
 }
 
 void EndlessTreasurePopup::OnDisable() {
-    LiveEvents::changed.Remove(this, &EndlessTreasurePopup::FollowChain);
     moveSeq_.Kill();
 }
 
@@ -88,11 +88,9 @@ void EndlessTreasurePopup::OnBuyClick(EndlessTreasureBox& box) {
         return OnBuySuccess(box);
     }
     Purchaser::Buy(box.Data().GetIAPKey(), box.Data().rewards, [self = Ref(this), taken = Ref(&box), rewards = box.Data().rewards] {
-        const bool isTakenHere = self && self->PopupStatus == PopupBaseShowingStatus::Showing && self->shownIndex_ != Treasure::CurrentIndex();
+        const bool isTakenHere = self && self->IsShowing() && self->shownIndex_ != Treasure::CurrentIndex();
         if (isTakenHere) return self->OnBuySuccess(*taken);  // and not from a chain that has ended meanwhile
-        auto& bought = Popups::Get<PurchaseRewardPopup>();
-        bought.Setup(rewards);
-        bought.OnShow();
+        PurchaseRewardPopup::ShowBought(rewards);
     });
 }
 

@@ -28,7 +28,6 @@ class EndlessTreasurePopup : public IAPPackPopupBase {
     void PressCurrentBox();
 
 protected:
-    float BackgroundAlpha() const override { return 255; }
     std::vector<std::string> GetIAPKeys() const override;
     void OnEnable() override;
     void OnDisable() override;

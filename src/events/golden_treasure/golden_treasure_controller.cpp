@@ -9,7 +9,6 @@
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/script/state.h"
 #include "events/golden_treasure/golden_treasure_popups.h"
@@ -42,7 +41,7 @@ struct Unplayed {
 } unplayed;
 
 GoldenTreasureData& Saved() { return DataManager::Instance().Events().goldenTreasureData; }
-DateTime Now() { return SystemRealTime::DateTimeNow(); }
+DateTime Now() { return SystemRealTime::DateTimeUtcNow(); }
 
 // The server needs a moment to begin the next edition. Until then the bar stays, whatever else changes: only it asks.
 std::int64_t SecondsToNextEdition() {
@@ -129,7 +128,7 @@ void SCGoldenTreasureData::OnData() {
 
 void GoldenTreasureController::ReadConfiguration() {
     ladder.emplace();
-    const auto parts = Split(OrlekConfig::Instance<GameConfig>().GOLDEN_TREASURE_RW_DATA, ':');
+    const auto parts = Split(GameConfig::Now().GOLDEN_TREASURE_RW_DATA, ':');
     const auto level = ParseInt(parts[0]);
     if (!level || parts.size() < 2) Log::Error("Parse golden treasure data error!!");
     ladder->levelUnlock = level.value_or(0);
@@ -157,7 +156,7 @@ int GoldenTreasureController::ItemType() { return edition.itemType; }
 std::string GoldenTreasureController::ItemId() { return "e." + std::to_string(edition.itemType) + ".0"; }
 
 int GoldenTreasureController::GetTimeLeftTotalSecond() {
-    return std::max(0, int((edition.timeEndEvent - Now()).TotalSeconds()));
+    return std::max(0, int(SystemRealTime::GetSecondsUntilEndDay(edition.timeEndEvent)));
 }
 
 void GoldenTreasureController::TakeStatus(const SCGoldenTreasureData& status) {

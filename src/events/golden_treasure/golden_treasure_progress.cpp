@@ -6,6 +6,7 @@
 #include "app/rewards/reward_places.h"
 #include "app/widgets/lock_action_manager.h"
 #include "app/widgets/place_in.h"
+#include "engine/core/listening.h"
 #include "engine/ui/controls.h"
 #include "events/golden_treasure/golden_treasure_controller.h"
 #include "net/events/live_event.h"
@@ -26,6 +27,8 @@ struct Filling {
     float score;
 };
 std::optional<Filling> filling;
+
+constexpr float kHurry = 3;  // after a touch
 
 int RequiredBefore(int milestone) { return milestone > 0 ? Treasure::MilestoneData()[std::size_t(milestone - 1)].require : 0; }
 
@@ -78,16 +81,19 @@ void GoldenTreasureProgress::ResetUI() {
 
 void GoldenTreasureProgress::OnEnable() {
     if (plays) home_ = this;
-    LiveEvents::changed.Add(this, &GoldenTreasureProgress::ResetUI);
+    ListenWhileEnabled(LiveEvents::changed, this, &GoldenTreasureProgress::ResetUI);
     ResetUI();
 }
 
 void GoldenTreasureProgress::OnDisable() {
-    LiveEvents::changed.Remove(this, &GoldenTreasureProgress::ResetUI);
     if (!plays) return;
     fill_.Kill();  // it begins anew when the player is back
     filling.reset();
     LockTouches(false);
+}
+
+void GoldenTreasureProgress::OnUpdate() {
+    if (locks_ && Input::WentDown()) fill_.SetSpeed(kHurry);
 }
 
 // Nothing may come between a full bar and its reward.
@@ -160,9 +166,8 @@ void ClaimGoldenTreasureRewardPopup::Fly(int milestone) {
     flying.SetLocalScale(1);
     prize->Init(milestone);
 
-    const Vec3 middle = PlaceIn(*flying.Parent(), middleTrans->Owner()), way = middle - home_;
-    const Vec3 a(A, 0), b(B, 0);
-    const Bezier out{home_ + way * a, middle + way * b, middle}, back{middle - way * a, home_ - way * b, home_};
+    const Vec3 middle = PlaceIn(*flying.Parent(), middleTrans->Owner());
+    const Bezier out = Bezier::Bent(home_, middle, A, B), back = Bezier::Bent(middle, home_, A, B);
     const float claimed = moveDuration + idleDuration, gone = claimed + scaleDuration;
     showSeq_.Kill();
     showSeq_ = Tween::Sequence(this).SetRealTime();
@@ -176,6 +181,10 @@ void ClaimGoldenTreasureRewardPopup::Fly(int milestone) {
             .Insert(gone + scaleDuration, Tween::MoveLocal(prize, std::vector{back}, moveDuration).SetEase(Ease::InBack))
             .Insert(gone + scaleDuration, Tween::Scale(prize, 1, moveDuration).SetEase(Ease::InBack));
     showSeq_.OnComplete([this] { OnClose(); });
+}
+
+void ClaimGoldenTreasureRewardPopup::OnUpdate() {
+    if (Input::WentDown()) showSeq_.SetSpeed(kHurry);
 }
 
 void ClaimGoldenTreasureRewardPopup::ShowSample() {

@@ -50,6 +50,7 @@ class GoldenTreasureProgress : public Component {
 protected:
     void OnEnable() override;
     void OnDisable() override;
+    void OnUpdate() override;
 
 private:
     void RefreshUIWithAnimation(std::function<void()> onComplete);
@@ -61,10 +62,10 @@ private:
     bool locks_ = false;
 };
 
-// A reached milestone's reward flies out of the bar; then the next one takes its place there.
+// A reached milestone's reward flies out of the bar; then the next one takes its place there. A touch hurries it.
 class ClaimGoldenTreasureRewardPopup : public InGamePopupBase {
     COMPONENT(ClaimGoldenTreasureRewardPopup, InGamePopupBase);
-    static constexpr std::string_view File = "ClaimGoldenTreasureReward Popup";
+    static constexpr std::string_view File = "GoldenTreasure Reward Popup";
     FIELD(Ref<GoldenTreasurePrize>, prize);  // what flies
     FIELD(Ref<Rect>, middleTrans);           // where to
     FIELD(float, moveDuration) = 0.75f;
@@ -80,7 +81,7 @@ protected:
     bool IsAnimateBackground() const override { return false; }
     bool IsAnimateFadeContent() const override { return false; }
     bool IsAnimateScaleContent() const override { return false; }
-    float BackgroundAlpha() const override { return 0; }
+    void OnUpdate() override;
 
 private:
     void Fly(int milestone);

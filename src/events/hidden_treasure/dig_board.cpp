@@ -1,7 +1,6 @@
 #include "events/hidden_treasure/dig_board.h"
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/json.h"
 #include "engine/core/log.h"
@@ -61,7 +60,7 @@ const HiddenItem* GetTreasureByIndex(int index) {
 }
 
 std::vector<HiddenItemData> GetNewListTreasureHidden(int phase) {
-    const auto phases = Split(OrlekConfig::Instance<GameConfig>().HT_PHASE_HIDDEN, '|');
+    const auto phases = Split(GameConfig::Now().HT_PHASE_HIDDEN, '|');
     std::vector<HiddenItemData> treasures;
     bool isReadable = phase >= 0 && phase < std::ssize(phases);
     for (std::string_view text : isReadable ? Split(phases[std::size_t(phase)], ',') : std::vector<std::string_view>()) {

@@ -7,6 +7,7 @@
 #include "engine/core/log.h"
 #include "events/hidden_treasure/hidden_treasure_popup.h"
 #include "foundation/pools/spawn_pool.h"
+#include "foundation/time/system_real_time.h"
 
 namespace talmo {
 
@@ -28,7 +29,7 @@ void SquareTreasure::Init(int index, int size, GridTreasure& board) {
 }
 
 void SquareTreasure::OnClick() {
-    if (!HiddenTreasureController::IsConnected()) return Notify::Instance().UnConnectToServer();
+    if (!SystemRealTime::IsConnected()) return Notify::Instance().UnConnectToServer();
     if (DataManager::Instance().Events().hiddenTreasureData.pickAxe <= 0) return Notify::Instance().ShowText("No rakes left!");
     if (gridTreasure_) gridTreasure_->ExploreSquareSuccess(index_);
 }
@@ -171,9 +172,7 @@ void HiddenRewardPopup::OnShow(float delay, HiddenTreasureItemUI* item, std::fun
         showSeq_.InsertCall(flight, [this] {
             GameObject& view = item_->Owner();
             Rect::Of(view)->SetPivot(Vec2(0.5f));
-            const Vec3 from = view.LocalPosition(), way = -from;
-            const Bezier path{from + way * Vec3(A, 1), way * Vec3(B, 1), Vec3(0)};
-            Tween::MoveLocal(view, {path}, flyDuration).SetEase(flyCurve).SetRealTime();
+            Tween::MoveLocal(view, {Bezier::Bent(view.LocalPosition(), Vec3(0), A, B)}, flyDuration).SetEase(flyCurve).SetRealTime();
             Tween::Scale(view, 2.5f, flyDuration).SetEase(scaleCurve).SetRealTime();
             Tween::Resize(view, Vec2(116), flyDuration).SetEase(flyCurve).SetRealTime();
         });

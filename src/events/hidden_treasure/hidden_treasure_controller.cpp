@@ -2,9 +2,7 @@
 
 #include "app/popups/popups_loader.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
-#include "engine/core/http.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "engine/script/state.h"
@@ -27,7 +25,6 @@ struct Announced {
     std::int64_t EventStartTime = -1;  // for which the server was told that the player is through
 } announced;
 
-const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 HiddenTreasureData& Saved() { return DataManager::Instance().Events().hiddenTreasureData; }
 
 }  // namespace
@@ -49,11 +46,11 @@ const LiveEvents::Entry hiddenTreasure{{
     .button = {.place = HomePlace::Left,
                .isShown = &Treasure::IsShowButton,
                .hasNotice = &Treasure::IsShowNotice,
-               .secondsLeft = [] { return std::max<std::int64_t>(0, Treasure::GetTimeLeft()); },
+               .secondsLeft = &Treasure::GetTimeLeft,
                .open = [] { Popups::Get<HiddenTreasurePopup>().OnShow(); },
                .popup = std::string(HiddenTreasurePopup::File),
                .lockedGround = UnlockGround::Green},
-    .popups = {{HomeTurn::Claim, "Garden_Treasure", [] { return Treasure::HasRewardToClaim() && Treasure::IsConnected(); },
+    .popups = {{HomeTurn::Claim, "Garden_Treasure", [] { return Treasure::HasRewardToClaim() && SystemRealTime::IsConnected(); },
                 [](auto onClosed) { Popups::Get<HiddenTreasurePopup>().ShowThen(onClosed); }}},
 }};
 
@@ -70,10 +67,9 @@ void SCGetHiddenTreasureData::OnData() { HiddenTreasureController::TakeStatus(*t
 
 namespace HiddenTreasureController {
 
-int GetLevelUnlock() { return Config().HT_LEVEL_UNLOCK; }
+int GetLevelUnlock() { return GameConfig::Now().HT_LEVEL_UNLOCK; }
 bool IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
-bool IsConnected() { return SystemRealTime::GetServerTimeSuccess() && Device::IsOnline(); }
-std::int64_t GetTimeLeft() { return std::int64_t((announced.TimeEnd - SystemRealTime::DateTimeNow()).TotalSeconds()); }
+std::int64_t GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(announced.TimeEnd); }
 bool InEventTime() { return announced.HasEvent && GetTimeLeft() > 0; }
 
 bool IsEventFinished() {
@@ -97,14 +93,14 @@ bool IsShowButton() {
 }
 
 void GetEvent() {
-    TreasureStateSaver::ForgetIfConfigured(Config().HT_PHASE_HIDDEN);
+    TreasureStateSaver::ForgetIfConfigured(GameConfig::Now().HT_PHASE_HIDDEN);
     CSGetHiddenTreasureData ask;
     ask.isFinished = IsEventFinished();
     ask.Send();
 }
 
 void TakeStatus(const SCGetHiddenTreasureData& status) {
-    announced.TimeEnd = SystemRealTime::DateTimeNow().AddSeconds(double(status.timeLeft) / 1000);
+    announced.TimeEnd = SystemRealTime::DateTimeUtcNow().AddSeconds(double(status.timeLeft) / 1000);
     announced.HasEvent = status.status != 0;
     // Rakes, boards and chests that are left stay through the next edition; who is through begins anew in it.
     const auto day = &DateTimeExtension::LocalDateTimeFromMilSecond;
@@ -123,12 +119,12 @@ void TakeStatus(const SCGetHiddenTreasureData& status) {
 
 // --- Levels ---------------------------------------------------------------------------------------
 
-bool CanSpawnItem() { return IsConnected() && IsUnlocked() && InEventTime() && !IsEventFinished(); }
+bool CanSpawnItem() { return SystemRealTime::IsConnected() && IsUnlocked() && InEventTime() && !IsEventFinished(); }
 
 int GetItemsCanSpawn() {
     std::vector<std::pair<int, int>> chances;  // how many, and the weight of it
     int total = 0;
-    for (std::string_view text : Split(Config().HT_RAKE_CONFIG, ',')) {
+    for (std::string_view text : Split(GameConfig::Now().HT_RAKE_CONFIG, ',')) {
         const std::vector<int> pair = SplitInts(text, '_');
         if (pair.size() != 2 || Split(text, '_').size() != 2) continue;
         const auto known = std::find_if(chances.begin(), chances.end(), [&](auto& one) { return one.first == pair[0]; });
@@ -144,7 +140,7 @@ int GetItemsCanSpawn() {
 
 void DoSomethingAfterCompleteLevel() {
     const bool wasUnlocked = LevelManager::GetMaxLevelUnlocked() > GetLevelUnlock();
-    if (!IsConnected() || !wasUnlocked || !InEventTime() || IsEventFinished()) return;
+    if (!SystemRealTime::IsConnected() || !wasUnlocked || !InEventTime() || IsEventFinished()) return;
     Saved().pickAxe += hiddenTreasure->itemsCaught;
     hiddenTreasure->gain += hiddenTreasure->itemsCaught;
 }
@@ -155,7 +151,7 @@ std::optional<MultipleRewardData> GetPhaseRewardData(int index) {
     using enum RewardItemType;
     constexpr RewardItemType codes[] = {Coin, LivesUnlimited, Lightning, Chrono, SizeUp, Magnet,
                                         Compass, Freeze, LightningUnlimited, ChronoUnlimited, SpeedUp};
-    const auto phases = Split(Config().HT_PHASE_RW, '|');
+    const auto phases = Split(GameConfig::Now().HT_PHASE_RW, '|');
     std::vector<RewardData> rewards;
     bool isReadable = index >= 0 && index < std::ssize(phases);
     for (std::string_view text : isReadable ? Split(phases[std::size_t(index)], ',') : std::vector<std::string_view>()) {

@@ -31,7 +31,6 @@ constexpr int kPhases = 5;
 
 int GetLevelUnlock();
 bool IsUnlocked();
-bool IsConnected();  // without it nothing can be dug or claimed
 std::int64_t GetTimeLeft();
 bool InEventTime();
 // All is dug and claimed; once its time is over, also when no rake and no chest is left.

@@ -13,9 +13,9 @@
 #include "engine/motion/animator.h"
 #include "engine/ui/canvas.h"
 #include "foundation/pools/spawn_pool.h"
+#include "foundation/time/system_real_time.h"
 #include "home/menu/menu_ui.h"
 #include "net/events/live_event.h"
-#include "services/ads/ads_manager.h"
 
 namespace talmo {
 
@@ -29,7 +29,7 @@ namespace Treasure = HiddenTreasureController;
 HiddenTreasureData& Saved() { return DataManager::Instance().Events().hiddenTreasureData; }
 
 bool CanDig() {
-    if (Treasure::IsConnected()) return true;
+    if (SystemRealTime::IsConnected()) return true;
     Notify::Instance().UnConnectToServer();
     return false;
 }
@@ -54,7 +54,7 @@ void HiddenTreasureRewardUI::ClaimReward() {
     if (!CanDig()) return;
     const auto chest = Treasure::ClaimPhaseReward(index_);
     if (!chest) return Notify::Instance().SomethingWrong();
-    PendingRewards::AddResourceToCacheUI(*chest);
+    PendingRewards::HoldBackPaid(*chest);
     popup_->LockGo(true);
     animator->Play("Claim");
 }
@@ -68,12 +68,10 @@ void HiddenTreasureRewardUI::ShowReward() {
 
 void HiddenTreasurePopup::OnShow() {
     InGamePopupBase::OnShow();
-    if (AdsManager::CanShowBanner()) AdsManager::HideBanner();
     Init();
 }
 
 void HiddenTreasurePopup::OnClose() {
-    if (AdsManager::CanShowBanner()) AdsManager::ShowBanner();
     InGamePopupBase::OnClose();
     LiveEvents::changed.RaiseGuarded();
 }

@@ -65,9 +65,6 @@ class HiddenTreasurePopup : public InGamePopupBase {
     OPERATION(OnReveal);
     OPERATION(OnShowGuide);
 
-protected:
-    float BackgroundAlpha() const override { return 255; }
-
 private:
     void Init();
     GridTreasure& NewGrid(const TreasuresData& board);

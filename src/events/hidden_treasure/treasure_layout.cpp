@@ -5,7 +5,6 @@
 #include <unordered_set>
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "engine/core/files.h"
 #include "engine/core/json.h"
 #include "engine/core/log.h"
@@ -20,7 +19,7 @@ namespace talmo {
 // --- Kinds ----------------------------------------------------------------------------------------
 
 std::vector<int> HiddenItemsConfig::ParseSafeHiddenValues() {
-    const std::string& text = OrlekConfig::Instance<GameConfig>().HT_PHASE_HIDDEN_VALUE;
+    const std::string& text = GameConfig::Now().HT_PHASE_HIDDEN_VALUE;
     const std::vector<int> values = SplitInts(text, ',');
     return values.size() == Split(text, ',').size() ? values : std::vector{10, 25, 1, 1, 1, 1, 1, 1, 15, 15, 15, 1};
 }

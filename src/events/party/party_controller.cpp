@@ -3,7 +3,6 @@
 #include "app/popups/popups_loader.h"
 #include "data/catalogue/ranked_chests.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/time.h"
 #include "engine/script/state.h"
@@ -37,10 +36,7 @@ const LiveEvents::Entry party{{
     .status = {"partyData", &EventStatus::AsMessage<SCGetPartyData>},
     .item = {.id = [] { return std::string(PartyController::ItemId); },
              .canSpawn = &PartyController::CanSpawnItem,
-             .drawAmount = [] {
-                 const auto [min, max] = PartyController::GetItemCanSpawn();
-                 return Random::Range(min, max + 1);
-             },
+             .drawAmount = [] { return EventItem::Draw(PartyController::GetItemCanSpawn()); },
              .counts = [] { return PartyController::IsUnlocked() && PartyController::InParty(); }},
     .turn = {"p", {}},
     .afterWin = [](int) { PartyController::DoSomethingAfterCompleteLevel(); },
@@ -52,7 +48,7 @@ const LiveEvents::Entry party{{
                .hasNotice = &PartyController::IsShowNotice,
                .secondsLeft = [] {
                    const bool isIn = PartyController::PartyData->status != 0;
-                   return std::max<std::int64_t>(0, isIn ? PartyController::GetTimeOfPhaseLeft() : PartyController::GetTimeLeft());
+                   return isIn ? PartyController::GetTimeOfPhaseLeft() : PartyController::GetTimeLeft();
                },
                .open = &OpenParty,
                .needsServer = true,
@@ -63,9 +59,7 @@ const LiveEvents::Entry party{{
                 [](auto onClosed) { Popups::Get<PartyJoinPopup>().ShowThen(onClosed); }}},
 }};
 
-const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 DateTime Now() { return SystemRealTime::DateTimeUtcNow(); }
-std::int64_t SecondsUntil(DateTime end) { return std::int64_t((end - Now()).TotalSeconds()); }
 int MaxLevel() { return LevelManager::GetMaxLevelUnlocked(); }
 
 const Claims::Kind chests{{
@@ -85,8 +79,8 @@ void SCGetPartyData::OnData() {
 }
 
 void PartyController::TakeStatus(talmo::PartyData status) {
-    TimeEnd = Now().AddSeconds(double(status.timeLeft / 1000));
-    TimeEndPhase = Now().AddSeconds(double(status.timeOfPhase / 1000));
+    TimeEnd = SystemRealTime::EndAfter(status.timeLeft);
+    TimeEndPhase = SystemRealTime::EndAfter(status.timeOfPhase);
     PartyData = std::move(status);
     SettleClaims();
 }
@@ -99,10 +93,10 @@ const StateValue partyProgress("partyProgress", [] { return Value(PartyControlle
 
 // --- State ----------------------------------------------------------------------------------------
 
-int PartyController::GetLevelUnlock() { return Config().PARTY_LEVEL_UNLOCK; }
+int PartyController::GetLevelUnlock() { return GameConfig::Now().PARTY_LEVEL_UNLOCK; }
 bool PartyController::IsUnlocked() { return MaxLevel() >= GetLevelUnlock(); }
-std::int64_t PartyController::GetTimeLeft() { return SecondsUntil(TimeEnd); }
-std::int64_t PartyController::GetTimeOfPhaseLeft() { return SecondsUntil(TimeEndPhase); }
+std::int64_t PartyController::GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeEnd); }
+std::int64_t PartyController::GetTimeOfPhaseLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeEndPhase); }
 
 bool PartyController::HasEvent() { return PartyData && (PartyData->status == 0 || PartyData->status == 1); }
 bool PartyController::IsFinished() { return PartyData && !PartyData->rewards.empty() && GetCurrenPhase() < 0; }
@@ -133,7 +127,7 @@ bool PartyController::IsShowEventButton() {
 }
 
 std::optional<MultipleRewardData> PartyController::GetPartyRewardDataByConfig(int index) {
-    const auto chest = RankedChest(Config().PARTY_RW_CONFIG, index, {"Party_1", "Party_2", "Party_3"});
+    const auto chest = RankedChest(GameConfig::Now().PARTY_RW_CONFIG, index, {"Party_1", "Party_2", "Party_3"});
     return chest && !chest->rewardDatas.empty() ? std::optional(chest->RewardFixed()) : std::nullopt;
 }
 
@@ -159,29 +153,33 @@ void PartyController::ClaimReward(std::function<void(const MultipleRewardData*)>
     const int phase = GetCurrenPhase();
     CSClaimPartyReward claim;
     claim.index = phase;
-    const OpenClaim chest{std::string(Name), std::to_string(TimeEnd.Ticks()), std::to_string(phase), {}};
-    Claims::Send(chest, claim, kAnswerSeconds, [=](const CSSCResponse& answer) {
-        // A phase that has moved on was settled by a status, which overtook this answer.
-        const auto granted = answer.success && GetCurrenPhase() == phase ? GetPartyRewardDataByConfig(phase) : std::nullopt;
-        if (!granted) return onAnswer(nullptr);
-        PartyData->rewards[std::size_t(phase)]->claimed = true;
-        BeginPhase();
-        if (TimeEndPhase > TimeEnd) PartyData->status = 0;
-        onAnswer(&*granted);
+    const OpenClaim chest{std::string(Name), Claims::EditionUntil(TimeEnd), std::to_string(phase), {}};
+    const bool isRepeated = Claims::Find(chest.of, chest.step);
+    const auto onPaid = [=] {
+        const auto granted = GetPartyRewardDataByConfig(phase);
+        onAnswer(granted ? &*granted : nullptr);
         CSEndParty end;
         end.isWin = 1;
         end.Send();
         LiveEvents::changed.RaiseGuarded();
-    });
+    };
+    Claims::Send(chest, claim, kAnswerSeconds, [=](const CSSCResponse& answer) {
+        if (answer.success && GetCurrenPhase() == phase) {
+            PartyData->rewards[std::size_t(phase)]->claimed = true;
+            BeginPhase();
+            if (TimeEndPhase > TimeEnd) PartyData->status = 0;
+        }
+        if (answer.success) onPaid();
+        // A repeated claim is refused because the first one was granted: the status that follows pays it.
+        else if (!isRepeated || !answer._id) onAnswer(nullptr);
+    }, {}, onPaid);
 }
 
 void PartyController::SettleClaims() {
     Claims::Settle(Name, [](const OpenClaim& claim) {
         const auto phase = std::size_t(std::stoi(claim.step));
         const auto& rewards = PartyData->rewards;
-        // The event's end is told anew each time, in whole seconds and after a way through the network.
-        const bool isSameEvent = std::abs((TimeEnd - DateTime(std::stoll(claim.edition))).TotalMinutes()) < 10;
-        const bool isClaimed = isSameEvent && phase < rewards.size() && rewards[phase] && rewards[phase]->claimed;
+        const bool isClaimed = Claims::IsOfEdition(claim, TimeEnd) && phase < rewards.size() && rewards[phase] && rewards[phase]->claimed;
         return isClaimed ? Claims::Fate::Granted : Claims::Fate::Refused;
     });
 }
@@ -201,16 +199,13 @@ void PartyController::EndLostParty() {
 
 bool PartyController::CanSpawnItem() { return NetMonobehavior::sessionActive && IsUnlocked() && InParty(); }
 
-std::pair<int, int> PartyController::GetItemCanSpawn() {
-    const auto bounds = SplitInts(Config().PARTY_ITEMS_SPAWN, ',');
-    return bounds.size() == 2 ? std::pair(bounds[0], bounds[1]) : std::pair(3, 3);
-}
+std::pair<int, int> PartyController::GetItemCanSpawn() { return ReadRange(GameConfig::Now().PARTY_ITEMS_SPAWN, {3, 3}); }
 
 void PartyController::DoSomethingAfterCompleteLevel() {
     if (MaxLevel() <= GetLevelUnlock() || !InParty()) return;
     CSClaimPartyScore report;
     report.score = party->itemsCaught;
-    Reports::Send(*party.operator->(), report, report.score, kAnswerSeconds, [](int score) {
+    Reports::Send(*party, report, report.score, kAnswerSeconds, [](int score) {
         if (PartyData) PartyData->progress += score;
     });
 }

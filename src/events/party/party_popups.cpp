@@ -6,7 +6,6 @@
 #include "app/rewards/stage_chest.h"
 #include "app/toasts/notify.h"
 #include "app/widgets/progress_views.h"
-#include "engine/core/http.h"
 #include "engine/ui/text.h"
 #include "events/party/party_controller.h"
 #include "foundation/time/system_real_time.h"
@@ -23,7 +22,7 @@ using Party = PartyController;
 
 // Says why nothing can be done now.
 bool CanAsk() {
-    if (Device::IsOnline() && SystemRealTime::GetServerTimeSuccess() && Party::PartyData) return true;
+    if (SystemRealTime::IsConnected() && Party::PartyData) return true;
     Notify::Instance().UnConnectToServer();
     return false;
 }
@@ -54,11 +53,7 @@ void PartyJoinPopup::OnJoinParty() {
     if (Party::GetTimeLeft() <= 0) return Notify::Instance().EventFinished();
     Party::Join([self = Ref(this)](const CSSCResponse& answer) {
         if (!answer.success) return Notify::Instance().OnShowToast(answer.message);
-        if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
-        PartyPopup& party = Popups::Get<PartyPopup>();
-        party.OnShow();
-        party.onCloseAction = std::exchange(self->onCloseAction, {});
-        self->OnClose();
+        if (self && self->IsShowing()) self->GoOnTo(Popups::Get<PartyPopup>());
     });
 }
 
@@ -81,7 +76,7 @@ void PartyPopup::Init() {
     const bool canClaim = phase >= 0 && Party::HasRewardToClaim();
     timeCountDownFormatDHM->StartCountDown(Party::GetTimeLeft());
     phaseTimeCountDownFormatDHM->Owner().SetActive(!canClaim);
-    phaseTimeCountDownFormatDHM->StartCountDown(phaseLeft, phaseLeft <= 0 ? std::function<void()>() : [this] { Init(); });
+    phaseTimeCountDownFormatDHM->CountDownWhileLeft(phaseLeft, [this] { Init(); });
     for (int i = 0; i < std::ssize(partyRewardUIs); ++i) {
         using enum StageStatus;
         const auto reward = Party::GetPartyRewardDataByConfig(i);
@@ -111,9 +106,9 @@ void PartyPopup::OnClaim() {
     if (phase < 0) return Notify::Instance().SomethingWrong();
     Party::ClaimReward([self = Ref(this), phase](const MultipleRewardData* granted) {
         // A late answer finds the player elsewhere, perhaps in a level: what he won is his without a word.
-        if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
+        if (!self || !self->IsShowing()) return;
         if (!granted) return Notify::Instance().SomethingWrong();
-        PendingRewards::AddResourceToCacheUI(*granted);
+        PendingRewards::HoldBackPaid(*granted);
         MenuUI::OpenChest(*self->partyRewardUIs[std::size_t(phase)]->chest, std::exchange(self->onCloseAction, {}));
         self->lastProgress_ = -1;
         self->OnClose();
@@ -123,19 +118,14 @@ void PartyPopup::OnClaim() {
 void PartyPopup::OnPlay() {
     if (Party::GetTimeLeft() <= 0) return Notify::Instance().EventFinished();
     if (Party::GetTimeOfPhaseLeft() <= 0) return Notify::Instance().ShowText("Party has finished!");
-    MenuUI::Instance().OnPlayClick([self = Ref(this)] {
-        if (self) self->OnClose();
-    });
+    MenuUI::Instance().PlayFrom(*this);
 }
 
 void PartyPopup::OnContinue() {
     Party::EndLostParty();
     if (Party::GetTimeLeft() <= 0) return Notify::Instance().EventFinished();
     if (!Party::PartyData || Party::PartyData->status != 0) return Notify::Instance().SomethingWrong();
-    PartyJoinPopup& join = Popups::Get<PartyJoinPopup>();
-    join.OnShow();
-    join.onCloseAction = std::exchange(onCloseAction, {});
-    OnClose();
+    GoOnTo(Popups::Get<PartyJoinPopup>());
 }
 
 }  // namespace talmo

@@ -4,9 +4,7 @@
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
-#include "engine/core/http.h"
 #include "engine/script/state.h"
 #include "events/race/race_popups.h"
 #include "foundation/time/system_real_time.h"
@@ -47,7 +45,7 @@ const LiveEvents::Entry race{{
     .button = {.place = HomePlace::Right,
                .isShown = &Controller::IsShowButton,
                .hasNotice = &Controller::IsNotice,
-               .secondsLeft = [] { return std::max<std::int64_t>(0, Controller::GetTimeLeft()); },
+               .secondsLeft = &Controller::GetTimeLeft,
                .open = &Open,
                .needsServer = true,
                .count = &Rank,
@@ -68,7 +66,7 @@ const LiveEvents::Entry race{{
 
 const RankPrizes prizes{{
     .of = std::string(Controller::Name),
-    .config = [] { return OrlekConfig::Instance<GameConfig>().RACE_RW_CONFIG; },
+    .config = [] { return GameConfig::Now().RACE_RW_CONFIG; },
     .chestTypes = {"GoldenChest", "SilverChest", "BronzeChest"},
     .source = SourceSinkTypeEnum::RacePopup,
     .where = "Radaded Oruz",
@@ -99,11 +97,10 @@ void SCGetRaceDataCompress::OnData() {
 
 // --- State ----------------------------------------------------------------------------------------
 
-int RaceController::GetLevelUnlock() { return OrlekConfig::Instance<GameConfig>().RACE_LEVEL_UNLOCK; }
+int RaceController::GetLevelUnlock() { return GameConfig::Now().RACE_LEVEL_UNLOCK; }
 bool RaceController::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
-std::int64_t RaceController::GetTimeLeft() { return std::int64_t((TimeEnd - SystemRealTime::DateTimeUtcNow()).TotalSeconds()); }
-bool RaceController::IsConnected() { return Device::IsOnline() && SystemRealTime::GetServerTimeSuccess(); }
-bool RaceController::IsShowButton() { return IsConnected() && (IsWin(RaceData) || InEventTime()); }
+std::int64_t RaceController::GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeEnd); }
+bool RaceController::IsShowButton() { return SystemRealTime::IsConnected() && (IsWin(RaceData) || InEventTime()); }
 bool RaceController::IsNotice() { return EventStatus == 0 || IsWin(RaceData) || IsFinished(RaceData); }
 
 const RacePlayerData* RaceController::GetMyData(const Race& race) {
@@ -137,7 +134,7 @@ void RaceController::TakeStatus(const SCGetRaceStatus& status) {
         SeenRace.reset();
     }
     EventStatus = status.status;
-    TimeEnd = SystemRealTime::DateTimeUtcNow().AddSeconds(double(status.timeLeft / 1000));
+    TimeEnd = SystemRealTime::EndAfter(status.timeLeft);
     MaxWin = status.maxWin;
     prizes.Settle(status.status);
     if (EventStatus == 1) CSGetRaceDataCompress().Send();
@@ -176,7 +173,7 @@ void RaceController::CompleteLevel() {
     const bool wasUnlocked = LevelManager::GetMaxLevelUnlocked() > GetLevelUnlock();  // the next level is open by now
     if (!InEventTime() || EventStatus != 1 || !wasUnlocked || IsFinished(RaceData)) return;
     CSWinRaceLevel report;
-    Reports::Send(*race.operator->(), report, 1, kAnswerSeconds, [](int) {});  // the server tells the new points
+    Reports::Send(*race, report, 1, kAnswerSeconds, [](int) {});  // the server tells the new points
 }
 
 void RaceController::ClaimReward(int rank, std::function<void(const PrizeAnswer& answer)> onAnswer) {

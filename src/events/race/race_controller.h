@@ -25,7 +25,6 @@ public:
     static bool IsUnlocked();
     static std::int64_t GetTimeLeft();  // seconds
     static bool InEventTime() { return GetTimeLeft() > 0; }
-    static bool IsConnected();
     static bool HasRace() { return HasRace(RaceData); }
     static bool IsShowButton();
     static bool IsNotice();

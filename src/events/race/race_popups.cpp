@@ -6,9 +6,12 @@
 #include "app/rewards/chest_icon_rw.h"
 #include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
+#include "engine/ui/scroll_view.h"
 #include "events/race/race_controller.h"
 #include "events/race/race_player_row.h"
 #include "foundation/pools/spawn_pool.h"
+#include "foundation/time/system_real_time.h"
 #include "home/menu/menu_ui.h"
 #include "net/events/live_event.h"
 
@@ -48,8 +51,7 @@ void TakeSample() {
 
 // --- Joining ----------------------------------------------------------------------------------------
 
-void RaceJoinPopup::OnEnable() { Race::OnRaceData.Add(this, &RaceJoinPopup::OnJoinSuccess); }
-void RaceJoinPopup::OnDisable() { Race::OnRaceData.Remove(this, &RaceJoinPopup::OnJoinSuccess); }
+void RaceJoinPopup::OnEnable() { ListenWhileEnabled(Race::OnRaceData, this, &RaceJoinPopup::OnJoinSuccess); }
 
 void RaceJoinPopup::ShowGuide(RacePopup& race) {
     guided_ = &race;
@@ -76,7 +78,7 @@ void RaceJoinPopup::ShowSample() {
 }
 
 void RaceJoinPopup::OnJoinRace() {
-    if (!Race::IsConnected()) return Notify::Instance().UnConnectToServer();
+    if (!SystemRealTime::IsConnected()) return Notify::Instance().UnConnectToServer();
     if (!Race::InEventTime()) return Notify::Instance().EventFinished();
     Race::Join([](const CSSCResponse& answer) {
         if (!answer.success) Notify::Instance().OnShowToast(answer.message);
@@ -84,11 +86,10 @@ void RaceJoinPopup::OnJoinRace() {
 }
 
 void RaceJoinPopup::OnJoinSuccess() {
-    if (guided_ || PopupStatus != PopupBaseShowingStatus::Showing) return;
+    if (guided_ || !IsShowing()) return;
     if (!Race::HasRace()) return Notify::Instance().SomethingWrong();
     Race::EnterRace();
-    Popups::Get<RacePopup>().ShowThen(std::exchange(onCloseAction, {}));
-    OnClose();
+    GoOnTo(Popups::Get<RacePopup>());
 }
 
 void RaceJoinPopup::OnPlay() {
@@ -102,8 +103,7 @@ void RaceJoinPopup::OnPlay() {
 
 // --- The race ---------------------------------------------------------------------------------------
 
-void RacePopup::OnEnable() { Race::OnRaceData.Add(this, &RacePopup::OnNews); }
-void RacePopup::OnDisable() { Race::OnRaceData.Remove(this, &RacePopup::OnNews); }
+void RacePopup::OnEnable() { ListenWhileEnabled(Race::OnRaceData, this, &RacePopup::OnNews); }
 
 void RacePopup::OnShow() {
     InGamePopupBase::OnShow();
@@ -128,7 +128,7 @@ void RacePopup::Init() {
     if (!Race::RaceData) return;
     const RaceData race = *Race::RaceData;
     const std::int64_t left = Race::GetTimeLeft();
-    countDownFormatDHM->StartCountDown(left, left <= 0 ? std::function<void()>() : [this] { Init(); });
+    countDownFormatDHM->CountDownWhileLeft(left, [this] { Init(); });
     ShowText(race);
     ShowRows(race);
     playButton->SetActive(!Race::IsFinished(race) && !Race::IsLose(race) && !Race::IsWin(race));
@@ -138,7 +138,7 @@ void RacePopup::Init() {
 
 // Somebody has won a level while the player looks on.
 void RacePopup::OnNews() {
-    if (PopupStatus != PopupBaseShowingStatus::Showing) return;
+    if (!IsShowing()) return;
     if (lockGo->IsActive()) hasNews_ = true;
     else Init();
 }
@@ -169,12 +169,14 @@ void RacePopup::ShowRows(const RaceData& race) {
     playerRows_.clear();
     const auto& racers = race.players_data;
     const auto seen = Race::SeenRace ? Race::SeenRace->players_data : std::vector<RacePlayerData>();
+    playerContainer->SetSize({playerContainer->size.x, std::max(scrollView->Viewport().Size().y, leastRowHeight * float(racers.size()))});
     for (std::size_t i = 0; i < racers.size(); ++i) {
         const bool isSame = i < seen.size() && seen[i].code == racers[i].code;
-        RacePlayerRow* row = pool.Spawn(*rowTemplate, playerContainer);
+        RacePlayerRow* row = pool.Spawn(*rowTemplate, &playerContainer->Owner());
         playerRows_.push_back(row);
         row->Owner().SetAsLastSibling();
         row->Init(racers[i], isSame ? seen[i].point : 0, racers[i].rank, i + 1 == racers.size(), *this);
+        if (racers[i].code == DataManager::Instance().User().code) scrollView->SetVerticalPosition(1 - float(i) / float(std::max<std::size_t>(1, racers.size() - 1)));
     }
 }
 
@@ -193,30 +195,28 @@ void RacePopup::Advance(const RaceData& race) {
 
 void RacePopup::OnPlayClick() {
     if (!Race::InEventTime()) return Notify::Instance().EventFinished();
-    MenuUI::Instance().OnPlayClick([self = Ref(this)] {
-        if (self) self->OnClose();
-    });
+    MenuUI::Instance().PlayFrom(*this);
 }
 
 void RacePopup::OpenGuide() { Popups::Get<RaceJoinPopup>().ShowGuide(*this); }
 void RacePopup::WaitNoti() { Notify::Instance().WaitAMomentShowToast(); }
 
 void RacePopup::OnClaimReward(ChestIconRW& chest) {
-    if (!Race::IsConnected() || (Race::EventStatus == 1 && !Race::HasRace())) return Notify::Instance().UnConnectToServer();
+    if (!SystemRealTime::IsConnected() || (Race::EventStatus == 1 && !Race::HasRace())) return Notify::Instance().UnConnectToServer();
     const RacePlayerData* me = Race::GetMyData(Race::RaceData);
     if (!me) return Notify::Instance().SomethingWrong();
     if (me->rank < 0 || me->rank >= Race::MaxReward()) return;
     Race::ClaimReward(me->rank, [self = Ref(this), chest = Ref(&chest)](const PrizeAnswer& answer) {
         if (!answer.refusal.empty()) Notify::Instance().OnShowToast(answer.refusal);
         // A late answer finds the player elsewhere: what he won is his without a word.
-        if (!self || !answer.isOver || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
+        if (!self || !answer.isOver || !self->IsShowing()) return;
         if (answer.granted) self->Present(*chest);
         else self->OnClose();
     });
 }
 
 void RacePopup::Present(ChestIconRW& chest) {
-    PendingRewards::AddResourceToCacheUI(chest.MultipleReward());
+    PendingRewards::HoldBackPaid(chest.MultipleReward());
     MenuUI::OpenChest(chest, std::exchange(onCloseAction, {}));
     OnClose();
 }

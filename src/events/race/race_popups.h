@@ -7,6 +7,7 @@ namespace talmo {
 class ChestIconRW;
 class RacePlayerRow;
 class RacePopup;
+class ScrollView;
 class Text;
 class TimeCountDownFormatDHM;
 
@@ -30,7 +31,6 @@ class RaceJoinPopup : public InGamePopupBase {
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void OnJoinSuccess();
@@ -45,7 +45,9 @@ class RacePopup : public InGamePopupBase {
     FIELD(Ref<TimeCountDownFormatDHM>, countDownFormatDHM);
     FIELD(Ref<Text>, detailTmp);
     FIELD(Ref<RacePlayerRow>, rowTemplate);
-    FIELD(Ref<GameObject>, playerContainer);
+    FIELD(Ref<Rect>, playerContainer);
+    FIELD(Ref<ScrollView>, scrollView);
+    FIELD(float, leastRowHeight) = 212;
     FIELD(Ref<GameObject>, lockGo);  // takes all touches while the drills move
     FIELD(Ref<GameObject>, playButton);
 
@@ -61,9 +63,7 @@ class RacePopup : public InGamePopupBase {
     OPERATION(WaitNoti);
 
 protected:
-    float BackgroundAlpha() const override { return 255; }
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void Init();

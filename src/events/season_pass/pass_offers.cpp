@@ -7,7 +7,6 @@
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"
 #include "engine/core/http.h"
@@ -80,7 +79,7 @@ void QuorellPassBuyV2Popup::OnShow() {
     name->Init(DataManager::Instance().User().code, DataManager::Instance().User().displayName, 16);
     nameStyle->SetNameStyle({PassTable::ToWear(RewardItemType::NameStyle).form, -1});
     livesTmp->text = std::to_string(lives);
-    livesDetailTmp->text = BuyLivesReward(lives, OrlekConfig::Instance<GameConfig>().LIVES_QUANTITY_MAX);
+    livesDetailTmp->text = BuyLivesReward(lives, GameConfig::Now().LIVES_QUANTITY_MAX);
     coinsTmp->text = Constant::NumberFormat(PassTable::ToWear(RewardItemType::Coin).quantity);
     detailTmp->text = BuyWillGiveYou();
     priceTmp->text = Price(QuorellPass::ProductId);
@@ -98,7 +97,7 @@ void QuorellPassBuyPopup::OnShow() {
     countdown->StartCountDown(QuorellPass::SecondsLeft());
     frame->Init(PassTable::ToWear(RewardItemType::AvatarFrame).form);
     liveTmp->text = ZeroZuzirizo_Popup::Pass::LivesInsteadOf(std::to_string(PassTable::ToWear(RewardItemType::MaxLive).quantity),
-                                                             std::to_string(OrlekConfig::Instance<GameConfig>().LIVES_QUANTITY_MAX));
+                                                             std::to_string(GameConfig::Now().LIVES_QUANTITY_MAX));
     priceTmp->text = Price(QuorellPass::ProductId);
 }
 

@@ -14,6 +14,7 @@
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config_service.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "engine/ui/group.h"
 #include "engine/ui/scroll_view.h"
 #include "events/season_pass/pass_offers.h"
@@ -52,7 +53,7 @@ std::vector<RewardData> Shown(const std::vector<RewardData>& rewards) {
 
 template <class Popup> void CloseIfOpen() {
     Popup& popup = Popups::Get<Popup>();
-    if (popup.PopupStatus == PopupBaseShowingStatus::Showing) popup.OnClose();
+    if (popup.IsShowing()) popup.OnClose();
 }
 
 }  // namespace
@@ -76,17 +77,10 @@ void QuorellPassPopup::OnCreate() {
 }
 
 void QuorellPassPopup::OnEnable() {
-    QuorellPass::OnGoldenActiveEvent.Add(this, &QuorellPassPopup::OnGoldenActive);
-    QuorellPass::OnIncreaseKey.Add(this, &QuorellPassPopup::OnIncreaseKeys);
-    QuorellPass::OnFinishedEvent.Add(this, &QuorellPassPopup::OnFinished);
-    QuorellPass::OnQuitCurrentQuorellPassEvent.Add(this, &QuorellPassPopup::OnQuit);
-}
-
-void QuorellPassPopup::OnDisable() {
-    QuorellPass::OnGoldenActiveEvent.Remove(this, &QuorellPassPopup::OnGoldenActive);
-    QuorellPass::OnIncreaseKey.Remove(this, &QuorellPassPopup::OnIncreaseKeys);
-    QuorellPass::OnFinishedEvent.Remove(this, &QuorellPassPopup::OnFinished);
-    QuorellPass::OnQuitCurrentQuorellPassEvent.Remove(this, &QuorellPassPopup::OnQuit);
+    ListenWhileEnabled(QuorellPass::OnGoldenActiveEvent, this, &QuorellPassPopup::OnGoldenActive);
+    ListenWhileEnabled(QuorellPass::OnIncreaseKey, this, &QuorellPassPopup::OnIncreaseKeys);
+    ListenWhileEnabled(QuorellPass::OnFinishedEvent, this, &QuorellPassPopup::OnFinished);
+    ListenWhileEnabled(QuorellPass::OnQuitCurrentQuorellPassEvent, this, &QuorellPassPopup::OnQuit);
 }
 
 void QuorellPassPopup::OnShow() {
@@ -310,7 +304,7 @@ void QuorellPassPopup::OnFinished() {
 
 // Nothing was left to claim. What stands here belongs to a pass that is gone.
 void QuorellPassPopup::OnQuit() {
-    if (leaves_ || PopupStatus != PopupBaseShowingStatus::Showing) return;
+    if (leaves_ || !IsShowing()) return;
     leaves_ = true;
     CloseIfOpen<QuorellPassSkipPopup>();
     CloseIfOpen<QuorellPassBuyV2Popup>();

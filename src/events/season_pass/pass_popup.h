@@ -79,9 +79,7 @@ class QuorellPassPopup : public InGamePopupBase {
 protected:
     void OnCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
     bool IsAnimateScaleContent() const override { return false; }
-    float BackgroundAlpha() const override { return 255; }
 
 private:
     void ShowHeader();

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "engine/core/time.h"
 #include "foundation/text/split.h"
 
@@ -77,7 +76,7 @@ constexpr Chance kChest[] = {{{Coin, 80}, 44.4f},           {{LivesUnlimited, 15
                              {{Freeze, 1}, 5.56f},            {{Magnet, 1}, 0.69f},           {{Compass, 1}, 2.78f}};
 
 RewardData ToReward(const Item& item) {
-    const int lives = OrlekConfig::Instance<GameConfig>().MAX_LIVE_IN_PREMIUM_PASS;
+    const int lives = GameConfig::Now().MAX_LIVE_IN_PREMIUM_PASS;
     return {item.type, item.type == MaxLive ? lives : item.quantity, item.form};
 }
 

@@ -5,7 +5,6 @@
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
-#include "data/config/orlek_config.h"
 #include "data/lives/lives_manager.h"
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"
@@ -30,7 +29,6 @@ struct {
     bool isKnown = false;
 } told;
 
-const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 DataManager& Player() { return DataManager::Instance(); }
 std::vector<int>& Claimed(Track track) { return track == Track::Free ? Data().freeClaimed : Data().goldenClaimed; }
 
@@ -145,7 +143,7 @@ bool HasRewardToClaim() { return GetUnclaimedRewards() > 0 || HasFinalChestRewar
 
 std::string KeyPicture() { return "pass_key_" + std::to_string(std::clamp(Data().theme, 0, 12)); }
 
-int LevelUnlock() { return Config().BATTLE_PASS_LEVEL_UNLOCK; }
+int LevelUnlock() { return GameConfig::Now().BATTLE_PASS_LEVEL_UNLOCK; }
 bool IsUnlocked() { return Player().CurrentLevel() >= LevelUnlock(); }
 bool CanClaimReward() { return IsOnline() && IsJoined() && SystemRealTime::GetServerTimeSuccess(); }
 bool CanIncreaseKeys() { return CanClaimReward() && !Data().IsExpired(); }
@@ -269,13 +267,13 @@ void RequestJoinNewEvent(bool saveData) {
 }
 
 bool ShowFirstTimeFlag() {
-    const bool isShownOnce = Config().QUORELL_PASS_SHOW_TUT_ONCE;
+    const bool isShownOnce = GameConfig::Now().QUORELL_PASS_SHOW_TUT_ONCE;
     return Preferences::GetInt(kNewPassKey) == 1 && (!isShownOnce || Player().Game().quorellPassTut);
 }
 
 void SetShowFirstTimeFlag(bool isNew) {
     Preferences::SetInt(kNewPassKey, isNew);
-    if (isNew || !Config().QUORELL_PASS_SHOW_TUT_ONCE) return;
+    if (isNew || !GameConfig::Now().QUORELL_PASS_SHOW_TUT_ONCE) return;
     Player().Game().quorellPassTut = false;
     Player().SaveData_Local(true);
 }

@@ -2,7 +2,6 @@
 #include "app/popups/popups_loader.h"
 #include "app/scenes/scene_controller.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "engine/script/play_script.h"
 #include "engine/script/state.h"
 #include "events/season_pass/pass_popup.h"
@@ -34,7 +33,7 @@ void Open() {
 }
 
 Words Count() {
-    if (!OrlekConfig::Instance<GameConfig>().ZERURIR_PASS_NOTICE_NEW) return std::to_string(Shown().ShownTier());
+    if (!GameConfig::Now().ZERURIR_PASS_NOTICE_NEW) return std::to_string(Shown().ShownTier());
     const int waiting = GetUnclaimedRewards(Shown().tier) + HasFinalChestReward();
     return waiting > 0 ? Words(std::to_string(waiting)) : Words();
 }

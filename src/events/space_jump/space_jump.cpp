@@ -48,7 +48,7 @@ const LiveEvents::Entry spaceJump{{
     .button = {.place = HomePlace::Right,
                .isShown = &Jump::IsShowEventButton,
                .hasNotice = &Jump::IsShowNotice,
-               .secondsLeft = [] { return std::max<std::int64_t>(0, Jump::GetTimeLeft()); },
+               .secondsLeft = &Jump::GetTimeLeft,
                .open = &Open,
                .needsServer = true,
                .lockedGround = UnlockGround::Blue},

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/json.h"
 #include "engine/core/log.h"
@@ -22,10 +21,6 @@ namespace {
 using Jump = SpaceJumpController;
 constexpr int kAnswerSeconds = 2;
 constexpr const char* kOutcome = "space_jump level";  // of the counted level, among the kept requests
-
-DateTime Now() { return SystemRealTime::DateTimeUtcNow(); }
-std::int64_t SecondsUntil(DateTime end) { return std::int64_t((end - Now()).TotalSeconds()); }
-DateTime After(std::int64_t milliseconds) { return Now().AddSeconds(double(milliseconds / 1000)); }
 
 // The share depends on who else arrived, which nobody tells once it is paid: the claim holds the rewards themselves.
 const Claims::Kind prize{{
@@ -79,8 +74,8 @@ void SCGetSpaceJumpData::OnData() {
 
 void SpaceJumpController::TakeStatus(const SCGetSpaceJumpStatus& status) {
     status_ = status.status;
-    TimeEndEvent = After(status.timeLeft);
-    TimeCoolDownEnd = After(status.cooldownLeft);
+    TimeEndEvent = SystemRealTime::EndAfter(status.timeLeft);
+    TimeCoolDownEnd = SystemRealTime::EndAfter(status.cooldownLeft);
     CoinValue = status.coinValue;
     SettleClaims();
     if (status_ == 1) CSGetSpaceJumpData().Send();
@@ -112,10 +107,10 @@ void SpaceJumpController::Forget() {
 // --- State ------------------------------------------------------------------------------------------
 
 int SpaceJumpController::Status() { return status_ == 2 && GetTimeCoolDownLeft() <= 0 ? 0 : status_; }
-int SpaceJumpController::GetLevelUnlock() { return OrlekConfig::Instance<GameConfig>().SJ_LEVEL_UNLOCK; }
+int SpaceJumpController::GetLevelUnlock() { return GameConfig::Now().SJ_LEVEL_UNLOCK; }
 bool SpaceJumpController::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
-std::int64_t SpaceJumpController::GetTimeLeft() { return SecondsUntil(TimeEndEvent); }
-std::int64_t SpaceJumpController::GetTimeCoolDownLeft() { return SecondsUntil(TimeCoolDownEnd); }
+std::int64_t SpaceJumpController::GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeEndEvent); }
+std::int64_t SpaceJumpController::GetTimeCoolDownLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeCoolDownEnd); }
 bool SpaceJumpController::InMatch() { return IsUnlocked() && InEventTime() && Status() == 1; }
 
 std::optional<MultipleRewardData> SpaceJumpController::GetRewardCanClaim() {

@@ -34,6 +34,7 @@ class SpaceJumpLosePopup : public SpaceJumpEndPopup {
     FIELD(Ref<ButtonUIBase>, startNewBtn);
     FIELD(Ref<Text>, detailTmp);
 
+    using InGamePopupBase::OnShow;
     void OnShow(const std::vector<SpaceJumpPlayerData>& survivors);
     void ShowSample() override;
     void OnStartNew();
@@ -51,11 +52,9 @@ class SpaceJumpShareRewardPopup : public SpaceJumpEndPopup {
     FIELD(Ref<SpaceJumpPlayerUI>, myUI);
     FIELD(Ref<PoppingObject>, poppingObject);
 
+    using InGamePopupBase::OnShow;
     void OnShow(const SpaceJumpPlayerData& me, const std::vector<SpaceJumpPlayerData>& sharers, int coins);
     void ShowSample() override;
-
-protected:
-    float BackgroundAlpha() const override { return 247; }
 };
 
 }  // namespace talmo

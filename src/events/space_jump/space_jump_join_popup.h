@@ -25,9 +25,7 @@ class SpaceJumpJoinPopup : public InGamePopupBase {
     OPERATION(OnClick);
 
 protected:
-    float BackgroundAlpha() const override { return 255; }
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void RefreshButton(bool isCoolDown);

@@ -14,7 +14,6 @@
 #include "events/space_jump/space_jump_views.h"
 #include "foundation/pools/spawn_pool.h"
 #include "net/events/live_event.h"
-#include "services/ads/ads_manager.h"
 
 namespace talmo {
 
@@ -36,7 +35,6 @@ std::string OutOf(int whole) { return "<size=75%>/" + std::to_string(whole) + "<
 
 void SpaceJumpPopup::OnShowAndInit(SpaceJumpStatus mode, bool isAppearAnim, bool isInGame, bool firstJoin) {
     OnShow();
-    if (AdsManager::CanShowBanner()) AdsManager::HideBanner();
     isInGame_ = isInGame;
     showsGuide_ = mode == SpaceJumpStatus::None && firstJoin;
     if (!Jump::Data) {
@@ -304,7 +302,7 @@ void SpaceJumpPopup::PlaySound(const std::string& clip) { soundPool->PlaySound(c
 void SpaceJumpPopup::CheckAndClaimReward(Step onComplete) {
     if (run_.myData.streak < Jump::MAX_STREAK || !Jump::Data) return onComplete();
     Jump::ClaimReward([=, self = Ref(this)](const MultipleRewardData* share) {
-        if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
+        if (!self || !self->IsShowing()) return;
         if (!share) return onComplete();
         SpaceJumpShareRewardPopup& prize = Popups::Get<SpaceJumpShareRewardPopup>();
         prize.onCloseAction = [self] {
@@ -326,7 +324,6 @@ void SpaceJumpPopup::End() {
 void SpaceJumpPopup::OnShowGuide() { guidePopup->OnShow(); }
 
 void SpaceJumpPopup::OnClose() {
-    if (AdsManager::CanShowBanner()) AdsManager::ShowBanner();
     InGamePopupBase::OnClose();
     LiveEvents::changed.RaiseGuarded();
 }

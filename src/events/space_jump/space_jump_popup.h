@@ -60,7 +60,6 @@ protected:
     bool IsAnimateBackground() const override { return false; }
     bool IsAnimateFadeContent() const override { return false; }
     bool IsAnimateScaleContent() const override { return false; }
-    float BackgroundAlpha() const override { return 255; }
 
 private:
     using Figures = std::vector<Ref<SpaceJumpPlayerUI>>;

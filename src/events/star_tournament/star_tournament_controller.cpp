@@ -3,10 +3,7 @@
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
-#include "engine/core/http.h"
-#include "engine/core/time.h"
 #include "engine/script/state.h"
 #include "events/star_tournament/star_tournament_popups.h"
 #include "foundation/text/split.h"
@@ -35,18 +32,13 @@ void Open() {
 
 bool IsDue(int status) { return Controller::IsShowNotice() && Controller::EventStatus == status; }
 
-std::int64_t SecondsUntil(DateTime end) { return std::int64_t((end - SystemRealTime::DateTimeUtcNow()).TotalSeconds()); }
-
 const LiveEvents::Entry tournament{{
     .name = std::string(Controller::Name),
     .unlockLevel = &Controller::GetLevelUnlock,
     .status = {"stStatus", &EventStatus::AsMessage<SCGetStarTournamentStatus>},
     .item = {.id = [] { return std::string(Controller::ItemId); },
              .canSpawn = &Controller::CanSpawnItem,
-             .drawAmount = [] {
-                 const auto [min, max] = Controller::GetItemCanSpawn();
-                 return Random::Range(min, max + 1);
-             },
+             .drawAmount = [] { return EventItem::Draw(Controller::GetItemCanSpawn()); },
              .counts = [] { return Controller::IsUnlocked() && Controller::InTour(); }},
     .turn = {"st", {}},
     .afterWin = [](int) { Controller::DoSomethingAfterCompleteLevel(); },
@@ -57,7 +49,7 @@ const LiveEvents::Entry tournament{{
                .isShown = &Controller::IsShowButton,
                .hasNotice = &Controller::IsShowNotice,
                .secondsLeft = [] {
-                   return std::max<std::int64_t>(0, Controller::EventStatus == 1 ? Controller::GetPhaseTimeLeft() : Controller::GetTimeLeft());
+                   return Controller::EventStatus == 1 ? Controller::GetPhaseTimeLeft() : Controller::GetTimeLeft();
                },
                .open = &Open,
                .needsServer = true,
@@ -70,7 +62,7 @@ const LiveEvents::Entry tournament{{
 
 const RankPrizes prizes{{
     .of = std::string(Controller::Name),
-    .config = [] { return OrlekConfig::Instance<GameConfig>().ST_RW_CONFIG; },
+    .config = [] { return GameConfig::Now().ST_RW_CONFIG; },
     .chestTypes = {"ST_1", "ST_2", "ST_3"},
     .source = SourceSinkTypeEnum::StarTournament,
     .where = "Star Tournament",
@@ -97,11 +89,10 @@ void SCGetStarTournamentData::OnData() {
 
 // --- State ----------------------------------------------------------------------------------------
 
-int StarTournamentController::GetLevelUnlock() { return OrlekConfig::Instance<GameConfig>().ST_LEVEL_UNLOCK; }
+int StarTournamentController::GetLevelUnlock() { return GameConfig::Now().ST_LEVEL_UNLOCK; }
 bool StarTournamentController::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
-std::int64_t StarTournamentController::GetTimeLeft() { return SecondsUntil(TimeEnd); }
-std::int64_t StarTournamentController::GetPhaseTimeLeft() { return SecondsUntil(PhaseTimeEnd); }
-bool StarTournamentController::IsConnected() { return Device::IsOnline() && SystemRealTime::GetServerTimeSuccess(); }
+std::int64_t StarTournamentController::GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeEnd); }
+std::int64_t StarTournamentController::GetPhaseTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(PhaseTimeEnd); }
 
 bool StarTournamentController::HasRewardToClaim() {
     return EventStatus == 1 && GetPhaseTimeLeft() <= 0 && GetMyRewardData(Data).has_value();
@@ -138,14 +129,14 @@ void StarTournamentController::SetStatus(int status) {
 
 void StarTournamentController::TakeStatus(const SCGetStarTournamentStatus& status) {
     SetStatus(status.status);
-    TimeEnd = SystemRealTime::DateTimeUtcNow().AddSeconds(double(status.timeLeft / 1000));
+    TimeEnd = SystemRealTime::EndAfter(status.timeLeft);
     prizes.Settle(status.status);
     if (EventStatus == 1) CSGetStarTournamentData().Send();
     LiveEvents::changed.RaiseGuarded();
 }
 
 void StarTournamentController::TakeTournament(StarTournamentData data) {
-    PhaseTimeEnd = SystemRealTime::DateTimeUtcNow().AddSeconds(double(data.timeLeftOfPhase / 1000));
+    PhaseTimeEnd = SystemRealTime::EndAfter(data.timeLeftOfPhase);
     Data = std::move(data);
     SetStatus(1);
     OnTournamentData.RaiseGuarded();
@@ -161,22 +152,14 @@ void StarTournamentController::Forget() {
 
 bool StarTournamentController::CanSpawnItem() { return NetMonobehavior::sessionActive && IsUnlocked() && InTour(); }
 
-std::pair<int, int> StarTournamentController::GetItemCanSpawn() {
-    std::vector<int> bounds;
-    for (std::string_view text : Split(OrlekConfig::Instance<GameConfig>().ST_ITEMS_SPAWN, ',')) {
-        const auto number = ParseInt(text);
-        if (!number) return {2, 4};
-        bounds.push_back(*number);
-    }
-    return bounds.size() < 2 ? std::pair(2, 4) : std::pair(bounds[0], bounds[1]);
-}
+std::pair<int, int> StarTournamentController::GetItemCanSpawn() { return ReadRange(GameConfig::Now().ST_ITEMS_SPAWN, {2, 4}); }
 
 void StarTournamentController::DoSomethingAfterCompleteLevel() {
     const bool wasUnlocked = LevelManager::GetMaxLevelUnlocked() > GetLevelUnlock();  // the next level is open by now
     if (!InTour() || !wasUnlocked || tournament->itemsCaught < 1) return;
     CSClaimStarTournamentScore report;
     report.score = tournament->itemsCaught;
-    Reports::Send(*tournament.operator->(), report, report.score, kAnswerSeconds, [](int) {});  // the server tells the new ranks
+    Reports::Send(*tournament, report, report.score, kAnswerSeconds, [](int) {});  // the server tells the new ranks
 }
 
 // --- What the player does -------------------------------------------------------------------------

@@ -28,7 +28,6 @@ public:
     static std::int64_t GetPhaseTimeLeft();
     static bool InEventTime() { return GetTimeLeft() > 0; }
     static bool InTour() { return InEventTime() && EventStatus == 1 && Data && GetPhaseTimeLeft() > 0; }
-    static bool IsConnected();
     static bool HasRewardToClaim();
     static bool IsShowNotice();
     static bool IsShowButton();

@@ -7,8 +7,10 @@
 #include "app/toasts/notify.h"
 #include "data/catalogue/item_config.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "engine/picture/particles.h"
 #include "events/star_tournament/star_tournament_controller.h"
+#include "foundation/time/system_real_time.h"
 #include "net/events/live_event.h"
 
 namespace talmo {
@@ -60,13 +62,11 @@ void StarTournamentJoinPopup::ShowSample() {
 }
 
 void StarTournamentJoinPopup::Join() {
-    if (!Star::IsConnected()) return Notify::Instance().ShowText("Unable to connect to server");
+    if (!SystemRealTime::IsConnected()) return Notify::Instance().ShowText("Unable to connect to server");
     if (!Star::InEventTime()) return Notify::Instance().EventFinished();
     Star::Join([self = Ref(this)](const CSSCResponse& answer) {
         if (!answer.success) return Notify::Instance().OnShowToast(answer.message);
-        if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
-        Popups::Get<StarTournamentPopup>().ShowThen(std::exchange(self->onCloseAction, {}));
-        self->OnClose();
+        if (self && self->IsShowing()) self->GoOnTo(Popups::Get<StarTournamentPopup>());
     });
 }
 
@@ -93,8 +93,7 @@ void StarTournamentPopup::OnCreate() {
     InGamePopupBase::OnCreate();
     for (const auto& row : overTop3PlayerRows) overTop3Pos_.push_back(Rect::Of(row->Owner())->position);
 }
-void StarTournamentPopup::OnEnable() { Star::OnTournamentData.Add(this, &StarTournamentPopup::OnGetDataSuccess); }
-void StarTournamentPopup::OnDisable() { Star::OnTournamentData.Remove(this, &StarTournamentPopup::OnGetDataSuccess); }
+void StarTournamentPopup::OnEnable() { ListenWhileEnabled(Star::OnTournamentData, this, &StarTournamentPopup::OnGetDataSuccess); }
 
 void StarTournamentPopup::OnShow() {
     InGamePopupBase::OnShow();
@@ -118,7 +117,7 @@ void StarTournamentPopup::ShowSample() {
 }
 
 void StarTournamentPopup::OnGetDataSuccess() {
-    if (PopupStatus != PopupBaseShowingStatus::Showing) return;
+    if (!IsShowing()) return;
     loadingGo->SetActive(false);
     dataGo->SetActive(true);
     const StarTournamentPlayerData* me = Star::GetMyData(Star::Data);
@@ -131,7 +130,7 @@ void StarTournamentPopup::OnGetDataSuccess() {
     congraGo->SetActive(isFinished && hasReward);
     loseGo->SetActive(isFinished && !hasReward);
     eventCountDown->StartCountDown(Star::GetTimeLeft());
-    phaseCountDown->StartCountDown(phaseLeft, isFinished ? std::function<void()>() : [] { CSGetStarTournamentData().Send(); });
+    phaseCountDown->CountDownWhileLeft(phaseLeft, [] { CSGetStarTournamentData().Send(); });
     lockGo->SetActive(true);
     InitToShow(*Star::Data, me->rank, isFinished ? &StarTournamentPopup::CheckAndFinishTour : &StarTournamentPopup::Unlock);
 }
@@ -250,7 +249,7 @@ void StarTournamentPopup::CheckAndFinishTour() {
     Star::ClaimReward(rank_, [self = Ref(this), chest = Ref(chest)](const PrizeAnswer& answer) {
         if (!answer.refusal.empty()) Notify::Instance().OnShowToast(answer.refusal);
         // A late answer finds the player elsewhere: what he won is his without a word.
-        if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
+        if (!self || !self->IsShowing()) return;
         if (answer.granted) self->Present(*chest);
         else self->Unlock();
     });

@@ -56,10 +56,8 @@ class StarTournamentPopup : public InGamePopupBase {
     void ShowSample() override;
 
 protected:
-    float BackgroundAlpha() const override { return 255; }
     void OnCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     using Players = std::vector<StarTournamentPlayerData>;

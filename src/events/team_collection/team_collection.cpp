@@ -2,7 +2,6 @@
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "engine/core/log.h"
 #include "engine/script/state.h"
 #include "events/team_collection/team_collection_controller.h"
@@ -17,8 +16,6 @@ namespace talmo {
 namespace {
 
 using Controller = TeamCollectionController;
-
-std::int64_t SecondsLeft() { return std::max<std::int64_t>(0, Controller::GetTimeLeft()); }
 
 void ShowEvent(std::function<void()> onClosed) {
     Controller::Join();  // whoever has something to claim needs no invitation
@@ -49,7 +46,7 @@ const LiveEvents::Entry teamCollection{{
     .button = {.place = HomePlace::Right,
                .isShown = &Controller::IsShowButton,
                .hasNotice = &Controller::IsShowNotice,
-               .secondsLeft = &SecondsLeft,
+               .secondsLeft = &Controller::GetTimeLeft,
                .open = &Open,
                .needsServer = true,
                .onTimeUp = &Controller::AskForInfo,
@@ -68,7 +65,7 @@ bool IsOnSale() { return Controller::IsOffer() && Controller::GetTimeLeft() > 0;
 const LiveEvents::Entry teamOffer{{
     .name = "team_offer",
     .icon = "double_score",
-    .button = {.place = HomePlace::Left, .isShown = &IsOnSale, .secondsLeft = &SecondsLeft, .open = [] { Popups::Get<TeamCollectionOfferPopup>().OnShow(); }},
+    .button = {.place = HomePlace::Left, .isShown = &IsOnSale, .secondsLeft = &Controller::GetTimeLeft, .open = [] { Popups::Get<TeamCollectionOfferPopup>().OnShow(); }},
     .popups = {{HomeTurn::Offer, "team_collection_offer", &IsOnSale,
                 [](auto onClosed) { Popups::Get<TeamCollectionOfferPopup>().ShowThen(onClosed); }}},
 }};
@@ -77,7 +74,7 @@ const LiveEvents::Entry teamOffer{{
 
 // Whoever paid gets something, also where the configuration can't be read.
 std::vector<RewardData> Configured(std::string GameConfig::*table, int pack) {
-    const auto rewards = Controller::GetTeamCollectionRewardByConfig(OrlekConfig::Instance<GameConfig>().*table, pack);
+    const auto rewards = Controller::GetTeamCollectionRewardByConfig(GameConfig::Now().*table, pack);
     return rewards.empty() ? Controller::GetTeamCollectionRewardByConfig(GameConfig::BuiltIn().*table, pack) : rewards;
 }
 

@@ -6,10 +6,8 @@
 #include "data/catalogue/item_config.h"
 #include "data/catalogue/ranked_chests.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
-#include "engine/core/http.h"
 #include "engine/core/time.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
@@ -33,7 +31,6 @@ constexpr int kReportSeconds = 2, kClaimSeconds = 5;
 constexpr std::string_view kJoined = "TEAM_COLLECTION_JOIN_EVENT", kInvited = "TEAM_COLLECTION_INVITED";
 constexpr std::string_view kTop = "top";  // begins the step of a claim for a place
 
-const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 std::int64_t Now() { return SystemRealTime::EpochMilliseconds(); }
 std::string Edition() { return Controller::InfoData ? std::to_string(Controller::InfoData->timeEnd) : ""; }
 
@@ -73,7 +70,7 @@ void Claim(int eventId, std::string step, CSMessageWaitLoginSuccess& request, Co
         if (waits && Controller::InfoData && Controller::InfoData->eventId == eventId) Controller::InfoData->hasRewardNotReceived = *waits;
         onGranted();
         LiveEvents::changed.RaiseGuarded();
-    });
+    }, {}, onGranted);
 }
 
 }  // namespace
@@ -95,22 +92,21 @@ std::vector<RewardData> Controller::GetTeamCollectionRewardByConfig(std::string_
 
 MultipleRewardData TeamCollectionData::GetTeamCollectionReward(int index) {
     const std::string chest = index >= 0 && index < 3 ? "TC_" + std::to_string(index + 1) : "";
-    return MultipleRewardData(chest, Controller::GetTeamCollectionRewardByConfig(Config().TC_PROGRESS_RW_CONFIG, index)).RewardFixed();
+    return MultipleRewardData(chest, Controller::GetTeamCollectionRewardByConfig(GameConfig::Now().TC_PROGRESS_RW_CONFIG, index)).RewardFixed();
 }
 
 std::vector<RewardData> TeamCollectionData::GetTeamCollectionTopMemberReward() {
-    return Controller::GetTeamCollectionRewardByConfig(Config().TC_TOP_RW_CONFIG, 0);
+    return Controller::GetTeamCollectionRewardByConfig(GameConfig::Now().TC_TOP_RW_CONFIG, 0);
 }
 
 std::vector<RewardData> TeamCollectionData::GetBonusOfferReward(int index) {
-    return Controller::GetTeamCollectionRewardByConfig(Config().TC_BONUS_CONFIG, index);
+    return Controller::GetTeamCollectionRewardByConfig(GameConfig::Now().TC_BONUS_CONFIG, index);
 }
 
 // --- State ----------------------------------------------------------------------------------------
 
-int Controller::GetLevelUnlock() { return Config().TC_LEVEL_UNLOCK; }
+int Controller::GetLevelUnlock() { return GameConfig::Now().TC_LEVEL_UNLOCK; }
 bool Controller::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
-bool Controller::IsConnected() { return Device::IsOnline() && SystemRealTime::GetServerTimeSuccess(); }
 bool Controller::InEvent() { return Teams::OwnCode() >= 1 && InfoData; }
 bool Controller::InEventTime() { return InEvent() && InfoData->timeEnd > Now(); }
 std::int64_t Controller::SecondsUntil(std::int64_t end) { return (end - Now()) / 1000; }
@@ -156,7 +152,7 @@ bool Controller::CanSpawnItem() { return NetMonobehavior::sessionActive && IsUnl
 int Controller::GetItemCanSpawn() {
     std::vector<std::pair<int, int>> chances;  // how many, and the weight of it
     int total = 0;
-    for (std::string_view record : Split(Config().TC_ITEM_RATIO, '|')) {
+    for (std::string_view record : Split(GameConfig::Now().TC_ITEM_RATIO, '|')) {
         const std::vector<int> pair = SplitInts(record, '_');
         if (pair.size() != 2 || pair[1] < 0) continue;
         chances.emplace_back(pair[0], pair[1]);
@@ -170,7 +166,7 @@ int Controller::GetItemCanSpawn() {
 
 void Controller::DoSomethingAfterCompleteLevel() {
     const bool wasUnlocked = LevelManager::GetMaxLevelUnlocked() > GetLevelUnlock();  // the next level is open by now
-    if (!IsConnected() || !wasUnlocked || !InEventTime()) return;
+    if (!SystemRealTime::IsConnected() || !wasUnlocked || !InEventTime()) return;
     LiveEvent& event = *LiveEvents::Find(Name);
     CSClaimTeamCollectionItem report;
     report.scores = event.itemsCaught;

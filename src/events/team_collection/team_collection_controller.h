@@ -20,7 +20,6 @@ public:
 
     static int GetLevelUnlock();
     static bool IsUnlocked();
-    static bool IsConnected();
     static bool InEvent();
     static bool InEventTime();
     static std::int64_t SecondsUntil(std::int64_t end);  // whole ones, negative once it is over

@@ -12,6 +12,7 @@
 #include "app/widgets/number_formatter.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
+#include "engine/core/listening.h"
 #include "events/team_collection/team_bar.h"
 #include "events/team_collection/team_collection_controller.h"
 #include "events/team_collection/team_offer_popups.h"
@@ -63,12 +64,11 @@ void TeamCollectionJoinPopup::ShowSample() {
 }
 
 void TeamCollectionJoinPopup::Join() {
-    if (!Controller::IsConnected()) return Notify::Instance().ShowText("Unable to connect to server");
+    if (!SystemRealTime::IsConnected()) return Notify::Instance().ShowText("Unable to connect to server");
     if (!Controller::InEventTime()) return Notify::Instance().EventFinished();
     Controller::Join();
     LiveEvents::changed.RaiseGuarded();
-    Popups::Get<TeamCollectionPopup>().ShowThen(std::exchange(onCloseAction, {}));
-    OnClose();
+    GoOnTo(Popups::Get<TeamCollectionPopup>());
 }
 
 // --- A member ---------------------------------------------------------------------------------------
@@ -96,8 +96,8 @@ void TeamCollectionPopup::OnCreate() {
 }
 
 void TeamCollectionPopup::OnEnable() {
-    Controller::GetTeamCollectionData.Add(this, &TeamCollectionPopup::OnGetTeamCollectionData);
-    LiveEvents::changed.Add(this, &TeamCollectionPopup::OnNews);
+    ListenWhileEnabled(Controller::GetTeamCollectionData, this, &TeamCollectionPopup::OnGetTeamCollectionData);
+    ListenWhileEnabled(LiveEvents::changed, this, &TeamCollectionPopup::OnNews);
     data_.reset();
     hadInfo_ = false;
     active_ = -1;
@@ -106,11 +106,6 @@ void TeamCollectionPopup::OnEnable() {
     if (Preferences::GetInt(kGuideKey) != 0) return;
     Preferences::SetInt(kGuideKey, 1);
     ShowGuide();
-}
-
-void TeamCollectionPopup::OnDisable() {
-    Controller::GetTeamCollectionData.Remove(this, &TeamCollectionPopup::OnGetTeamCollectionData);
-    LiveEvents::changed.Remove(this, &TeamCollectionPopup::OnNews);
 }
 
 void TeamCollectionPopup::ShowSample() {
@@ -133,14 +128,15 @@ void TeamCollectionPopup::OnRefresh() {
 // Somebody has brought something or bought a pack while the player looks on.
 void TeamCollectionPopup::OnNews() {
     const auto& info = Controller::InfoData;
-    if (hadInfo_ && !info && PopupStatus == PopupBaseShowingStatus::Showing) return OnClose();  // he is in no team any more
+    // He is in no team any more. Closing raises this news again.
+    if (!info && std::exchange(hadInfo_, false) && IsShowing()) return OnClose();
     if (isAsking_ || !data_ || !info || info->eventId != data_->eventId) return;
     if (info->totalScores != data_->totalScores || info->bonusTimeEnd != data_->bonusTimeEnd) OnRefresh();
 }
 
 void TeamCollectionPopup::OnGetTeamCollectionData(const TeamCollectionData& data) {
     isAsking_ = false;
-    if (PopupStatus != PopupBaseShowingStatus::Showing) return;
+    if (!IsShowing()) return;
     // Over, with nothing left to claim; the next one begins with its invitation.
     if (data.members.empty() || (data_ && data_->eventId != data.eventId)) {
         Notify::Instance().EventFinished();
@@ -149,7 +145,7 @@ void TeamCollectionPopup::OnGetTeamCollectionData(const TeamCollectionData& data
     data_ = data;
     hadInfo_ = Controller::InfoData.has_value();
     const std::int64_t left = Controller::SecondsUntil(data.timeEnd);
-    timeCount->StartCountDown(left, left <= 0 ? std::function<void()>() : [this] { OnRefresh(); });
+    timeCount->CountDownWhileLeft(left, [this] { OnRefresh(); });
     ClaimTopReward();
     ShowDoubleScore();
     teamName->text = Literally(data.teamInfo.teamName);
@@ -202,17 +198,17 @@ void TeamCollectionPopup::ShowMembers() {
 // --- Rewards
 
 void TeamCollectionPopup::Claim(int index) {
-    if (!Controller::IsConnected()) return Notify::Instance().UnConnectToServer();
+    if (!SystemRealTime::IsConnected()) return Notify::Instance().UnConnectToServer();
     StageChest& chest = *rewardUis[std::size_t(index)];
     if (!data_ || chest.chest->MultipleReward().rewardDatas.empty()) return Notify::Instance().SomethingWrong();
     Controller::ClaimChest(data_->eventId, index, [self = Ref(this), edition = data_->eventId, index] {
         // A late answer finds the player elsewhere: what he won is his without a word.
-        if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing || !self->data_ || self->data_->eventId != edition) return;
+        if (!self || !self->IsShowing() || !self->data_ || self->data_->eventId != edition) return;
         auto& received = self->data_->rewardsReceived;
         received.resize(std::max(received.size(), std::size_t(index) + 1));
         received[std::size_t(index)] = 1;
         ChestIconRW& icon = *self->rewardUis[std::size_t(index)]->chest;
-        PendingRewards::AddResourceToCacheUI(icon.MultipleReward());
+        PendingRewards::HoldBackPaid(icon.MultipleReward());
         MenuUI::OpenChest(icon, {});
         self->ShowChests();
     });
@@ -224,9 +220,9 @@ void TeamCollectionPopup::ClaimTopReward() {
     for (std::size_t place = 0; place < std::min(rewards.size(), data_->members.size()); ++place) {
         if (data_->members[place].memberData.code != DataManager::Instance().User().code) continue;
         Controller::ClaimTopReward(data_->eventId, int(place), [self = Ref(this), reward = rewards[place]] {
-            if (!self || self->PopupStatus != PopupBaseShowingStatus::Showing) return;
+            if (!self || !self->IsShowing()) return;
             self->data_->topRewardReceived = true;
-            PendingRewards::AddResourceToCacheUI(reward);
+            PendingRewards::HoldBackPaid({"", {reward}});
             MenuUI::FlyOnceSeen(RewardPopup::Present({reward}), {});
         });
     }

@@ -62,10 +62,8 @@ class TeamCollectionPopup : public InGamePopupBase {
     OPERATION(OpenOfferPopup);
 
 protected:
-    float BackgroundAlpha() const override { return 255; }  // a day, not a dark room
     void OnCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void OnRefresh();

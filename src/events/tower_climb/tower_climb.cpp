@@ -1,7 +1,6 @@
 // What the game knows of the tower climb.
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
-#include "engine/core/time.h"
 #include "engine/script/state.h"
 #include "events/tower_climb/screens/tower_climb_notices.h"
 #include "events/tower_climb/screens/tower_climb_popup.h"
@@ -24,10 +23,7 @@ const LiveEvents::Entry tower{{
     .status = {"towerClimbStatus", &EventStatus::AsMessage<SCGetTowerClimbStatus>},
     .item = {.id = [] { return std::string(Race::ItemId); },
              .canSpawn = &Race::CanSpawnItem,
-             .drawAmount = [] {
-                 const auto [min, max] = Race::GetItemCanSpawn();
-                 return Random::Range(min, max + 1);
-             },
+             .drawAmount = [] { return EventItem::Draw(Race::GetItemCanSpawn()); },
              .counts = [] { return Race::IsUnlocked() && Race::InRace(); }},
     .turn = {"tcl", {}},
     .afterWin = [](int) { Race::DoSomethingAfterCompleteLevel(); },
@@ -38,7 +34,7 @@ const LiveEvents::Entry tower{{
                .icon = "castle",
                .isShown = &Race::IsShowButton,
                .hasNotice = &Race::IsShowNotice,
-               .secondsLeft = [] { return std::max<std::int64_t>(0, Race::GetTimeLeft()); },
+               .secondsLeft = &Race::GetTimeLeft,
                .open = &Open,
                .needsServer = true,
                .popup = std::string(TowerClimbPopup::File),

@@ -2,6 +2,7 @@
 // Texts that hold lists.
 #include <algorithm>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "foundation/text/any_text.h"
@@ -38,6 +39,13 @@ inline std::vector<int> SplitInts(std::string_view text, char separator) {
     for (std::string_view piece : Split(text, separator))
         if (auto number = ParseInt(piece)) numbers.push_back(*number);
     return numbers;
+}
+
+// "3,5": from 3 to 5.
+inline std::pair<int, int> ReadRange(std::string_view text, std::pair<int, int> otherwise) {
+    const auto ends = Split(text, ',');
+    const auto first = ParseInt(ends[0]), last = ends.size() > 1 ? ParseInt(ends[1]) : std::nullopt;
+    return first && last ? std::pair(*first, *last) : otherwise;
 }
 
 }  // namespace talmo

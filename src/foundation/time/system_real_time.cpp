@@ -1,5 +1,6 @@
 #include "foundation/time/system_real_time.h"
 
+#include "engine/core/http.h"
 #include "engine/core/time.h"
 #include "foundation/text/any_text.h"
 #include "foundation/time/date_time_extension.h"
@@ -11,6 +12,8 @@ namespace {
 constexpr double kAnswerSeconds = 10;
 constexpr double kRetrySeconds = 0.5;
 }  // namespace
+
+bool SystemRealTime::IsConnected() { return getServerTimeSuccess_ && Device::IsOnline(); }
 
 DateTime SystemRealTime::DateTimeUtcNow() {
     if (IsNull()) {
@@ -36,6 +39,10 @@ bool SystemRealTime::IsTimeNowInRange(DateTime start, DateTime end) {
 }
 std::int64_t SystemRealTime::GetSecondsUntilEndDay(DateTime end) {
     return (end - DateTimeUtcNow()).ticks / TimeSpan::kSecond;
+}
+
+DateTime SystemRealTime::EndAfter(std::int64_t millisecondsLeft) {
+    return DateTimeUtcNow().AddSeconds(double(millisecondsLeft / 1000));
 }
 
 void SystemRealTime::OnCreate() {

@@ -20,7 +20,10 @@ class SystemRealTime : public Component {
     static bool IsTimeNowInRange(DateTime start, DateTime end);
     static std::int64_t GetSecondsUntilEndDay(DateTime end);  // whole ones; negative when it has passed
 
+    static DateTime EndAfter(std::int64_t millisecondsLeft);  // in UTC; parts of a second don't count
+
     static bool GetServerTimeSuccess() { return getServerTimeSuccess_; }
+    static bool IsConnected();  // online, and the server's time is known
     static bool IsNull() { return !instance_; }
     static void AskAgain();  // for play scripts that have moved the server's clock
     static inline Signal<> OnGetSystemTimeEvent;  // a server time has been taken over

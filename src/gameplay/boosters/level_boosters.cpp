@@ -2,7 +2,6 @@
 
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/time.h"
 #include "engine/script/state.h"
@@ -61,7 +60,7 @@ Booster boosters[] = {
      }},
     {Booster_PowerUp_Type::SpeedUp, &LevelResultData::speed_up, "Booster_Speed",
      [](InGameManager& run, float) {
-         const int percent = OrlekConfig::Instance<GameConfig>().SPEED_UP_BONUS_VALUE;
+         const int percent = GameConfig::Now().SPEED_UP_BONUS_VALUE;
          run.zaduController->SetSpeedBonusFactor(1 + float(percent) / 100);
          run.zaduController->effects->StartSpeedUpFx();
      },
@@ -83,7 +82,7 @@ void End(Booster& booster, bool isForced) {
 }
 
 // In game time: it waits for a pause to end, but not for a frozen clock.
-Task CountDown(Booster& booster, float duration) {
+Task IEUpdateUIBooster(Booster& booster, float duration) {
     for (float left = duration; left > 0; left -= Time::Delta()) {
         LevelHud::Current().ShowBoosterLeft(booster.type, left / duration);
         co_await NextFrame();
@@ -100,7 +99,7 @@ void ForceEnd(Booster& booster) {
     if (runs) End(booster, true);
 }
 
-const Fill forceEndBoosters(LevelExtras::forceEndBoosters, [] { ForceEndAll(); });
+const Fill forceEndBoosters(LevelExtras::forceEndBoosters, [] { ForceEndBoosters(); });
 
 const StateValue stock("boosters", [] {
     Value value;
@@ -128,7 +127,7 @@ void Start(Booster_PowerUp_Type type) {
     const float seconds = float(GameConfigService::BoosterDuration(type).value_or(0));
     booster->begin(run, seconds);
     if (!booster->sound.empty()) GameSounds::play(booster->sound);
-    booster->countdown = run.StartTask(CountDown(*booster, seconds));
+    booster->countdown = run.StartTask(IEUpdateUIBooster(*booster, seconds));
     run.OnUseBoostersEvent.RaiseGuarded(type, 1);
 }
 
@@ -136,7 +135,7 @@ void ForceEnd(Booster_PowerUp_Type type) {
     if (Booster* booster = Find(type)) ForceEnd(*booster);
 }
 
-void ForceEndAll() {
+void ForceEndBoosters() {
     for (Booster& booster : boosters) ForceEnd(booster);
 }
 

@@ -1,7 +1,6 @@
 #include "gameplay/camera/camera_controller.h"
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "engine/picture/camera.h"
 #include "foundation/singletons/event_manager.h"
 #include "gameplay/camera/camera_config.h"
@@ -18,7 +17,7 @@ constexpr float kBarWhileFar = 0.6f;
 
 float CameraConfig::GetScaleByLevel(int level) {
     static const std::vector<float> scales = LevelTable::ReadFloats(
-        OrlekConfig::Instance<GameConfig>().CAMERA_SPACE,
+        GameConfig::Now().CAMERA_SPACE,
         {0.8f, 0.8f, 1, 1.05f, 1.125f, 1.3f, 1.4f, 1.5f, 1.6f, 1.7f, 1.8f}, "camera space scale");
     return LevelTable::AtOrBeyond(scales, level);
 }
@@ -87,7 +86,7 @@ void CameraController::PlayZoomAtStartingGame(int level, float duration) {
     sizeSeq_ = Tween::Sequence(this);
     if (const LevelRun* run = LevelRun::Current(); run && run->GameLevel() == 1) {
         // The first level opens on a still picture, with a slower hole.
-        zaduController->SetSpeedBonusFactor(float(OrlekConfig::Instance<GameConfig>().ZADU_SPEED_OF_TUTORIAL) / 100);
+        zaduController->SetSpeedBonusFactor(float(GameConfig::Now().ZADU_SPEED_OF_TUTORIAL) / 100);
         virtualCamera->target = nullptr;
         sizeSeq_.Insert(0, Tween::Move(virtualCamera, forcePosition, duration).SetEase(startScaleAnimCurve));
     } else if (transitionType == CameraTransitionType::Position) {

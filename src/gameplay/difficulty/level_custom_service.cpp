@@ -1,7 +1,6 @@
 #include "gameplay/difficulty/level_custom_service.h"
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "engine/core/json.h"
 #include "engine/core/log.h"
 #include "foundation/text/split.h"
@@ -15,7 +14,7 @@ const std::vector<int> kDefaults = {50, 2000, 4, 30, 2, 50, 50, 3, 35, 60};
 constexpr std::size_t kInFirst = 7;
 
 int ValueAt(std::size_t place) {
-    static const std::vector<int> values = Read(OrlekConfig::Instance<GameConfig>());
+    static const std::vector<int> values = Read(GameConfig::Now());
     return values[place];
 }
 
@@ -79,9 +78,9 @@ LevelCustomService LevelCustomService::Read(const GameConfig& config) {
     }
     service.normal = ReadTable(config.LEVEL_CUSTOM_CONFIG_V2_NORM);
     service.hard = ReadTable(config.LEVEL_CUSTOM_CONFIG_V2_HARD);
-    service.normalSteps = LevelCustomV2Config::Read(config.LC_V2_NORM_CONFIG);
-    service.hardSteps = LevelCustomV2Config::Read(config.LC_V2_HARD_CONFIG);
-    LevelCustomV2Config& bound = service.upperBound = LevelCustomV2Config::Read(config.LC_V2_UPPER_BOUND_VALUES);
+    service.v2ConfigNormal = LevelCustomV2Config::Read(config.LC_V2_NORM_CONFIG);
+    service.v2ConfigHard = LevelCustomV2Config::Read(config.LC_V2_HARD_CONFIG);
+    LevelCustomV2Config& bound = service.v2ConfigUpperBound = LevelCustomV2Config::Read(config.LC_V2_UPPER_BOUND_VALUES);
     if (bound.baseAmountOffset <= 0) bound.baseAmountOffset = 4;
     if (bound.basePercentageOffset <= 0) bound.basePercentageOffset = 50;
     if (bound.baseBonusTimeOffset <= 0) bound.baseBonusTimeOffset = 120;
@@ -93,7 +92,7 @@ LevelCustomService LevelCustomService::Read(const GameConfig& config) {
 const LevelCustomService& LevelCustomService::Current() {
     static const GameConfig* readFrom = nullptr;
     static LevelCustomService service;
-    const GameConfig& config = OrlekConfig::Instance<GameConfig>();
+    const GameConfig& config = GameConfig::Now();
     if (std::exchange(readFrom, &config) != &config) service = Read(config);
     return service;
 }

@@ -1,7 +1,6 @@
 #include "gameplay/difficulty/level_relief.h"
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "engine/core/log.h"
 #include "gameplay/difficulty/closest_subset.h"
 #include "gameplay/difficulty/same_same_item.h"
@@ -60,7 +59,7 @@ Task Apply(LevelCustomRuntimeInfo& relief, LevelMapDataVer1& level, PropsOf prop
     if (relief.itemTypesAffected < 1 || relief.increasePercentage <= 0) co_return;
 
     const Dict<int> placed = level.GetItemAmountDic();
-    const int tolerance = OrlekConfig::Instance<GameConfig>().LC_TOLERANCE;
+    const int tolerance = GameConfig::Now().LC_TOLERANCE;
     int done = 0, skipped = 0;
     for (auto id = kinds.rbegin(); id != kinds.rend(); ++id) {
         if (done >= relief.itemTypesAffected || skipped > relief.itemTypesAffected) break;

@@ -1,7 +1,6 @@
 #include "gameplay/hole/growth.h"
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "foundation/text/c_log.h"
 #include "gameplay/hole/level_table.h"
 
@@ -31,7 +30,7 @@ Steps ReadSteps(std::string_view text) {
 }
 
 const Steps& LevelExp() {
-    static const Steps steps = ReadSteps(OrlekConfig::Instance<GameConfig>().ZADU_LEVEL_EXP);
+    static const Steps steps = ReadSteps(GameConfig::Now().ZADU_LEVEL_EXP);
     return steps;
 }
 
@@ -62,14 +61,14 @@ namespace ZaduConfig {
 
 float GetScaleByLevel(int level) {
     static const std::vector<float> scales =
-        LevelTable::ReadFloats(OrlekConfig::Instance<GameConfig>().ZADU_SCALE,
+        LevelTable::ReadFloats(GameConfig::Now().ZADU_SCALE,
                                {0.85f, 0.85f, 1.25f, 1.55f, 1.9f, 2.35f, 2.7f, 3, 3.3f, 3.6f, 4}, "hole scale");
     return LevelTable::AtOrBeyond(scales, level);
 }
 
 float GetSpeedFactorByLevel(int level) {
     static const std::vector<float> factors =
-        LevelTable::ReadFloats(OrlekConfig::Instance<GameConfig>().ZADU_SPEED,
+        LevelTable::ReadFloats(GameConfig::Now().ZADU_SPEED,
                                {1, 1, 1.1f, 1.2f, 1.3f, 1.4f, 1.5f, 1.6f, 1.8f, 1.9f, 2}, "hole speed");
     return factors[std::size_t(std::clamp(level, 0, int(factors.size()) - 1))];
 }

@@ -74,10 +74,10 @@ void HoleDraw::OnTriggerStay(Collider& other) {
     const bool fits = guest->halfWidth <= fittingShare * radius;
     if (fits && (glm::length(way) < radius + guest->halfWidth * reach || volumes->IsInCorner(middle))) {
         body->AddAcceleration(way / radius * acceleration);
-    } else if (middle.y > 0 && glm::length(body->Velocity()) < 0.1f &&
-               !Physics::CastRay(middle, {0, -1, 0}, 5, Layers::Mask(Layers::Number("Board")))) {
+    } else if (middle.y > 0 && glm::length(body->Velocity()) < 0.1f && glm::distance(middle, guest->onBoard) > 0.01f) {
+        if (Physics::CastRay(middle, {0, -1, 0}, 5, Layers::Mask(Layers::Number("Board")))) guest->onBoard = middle;
         // Pushed over the board's edge, it stands on the rim alone: it may fall.
-        if (auto* item = body->GetComponent<ItemInGame>()) item->SetCollidersLayer("Normal");
+        else if (auto* item = body->GetComponent<ItemInGame>()) item->SetCollidersLayer("Normal");
     }
 }
 

@@ -51,7 +51,8 @@ class HoleDraw : public TriggerListener {
 private:
     struct Guest {
         Ref<Collider> collider;
-        float halfWidth;  // as it stood when it came
+        float halfWidth;     // as it stood when it came
+        Vec3 onBoard{1e9f};  // where it last lay with the board below
     };
     std::vector<Guest> guests_;
 };

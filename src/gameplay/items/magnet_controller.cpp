@@ -1,7 +1,6 @@
 #include "gameplay/items/magnet_controller.h"
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/ids/data_service.h"
 #include "engine/core/time.h"
 #include "engine/physics/body.h"
@@ -57,7 +56,7 @@ bool MagnetController::CanAffect(std::string_view itemId) {
     for (const std::string_view pulled : {DataService::PrefixFood, DataService::PrefixCoin,
                                           DataService::PrefixEventItem, DataService::PrefixPower})
         if (prefix == pulled) return true;
-    return prefix == DataService::PrefixBomb && OrlekConfig::Instance<GameConfig>().MAGNET_PULLS_BOMBS;
+    return prefix == DataService::PrefixBomb && GameConfig::Now().MAGNET_PULLS_BOMBS;
 }
 
 ItemInGameAffectedByMagnet* MagnetController::IsValidItem(const Collider& collider) {
@@ -67,7 +66,7 @@ ItemInGameAffectedByMagnet* MagnetController::IsValidItem(const Collider& collid
 }
 
 float MagnetController::AttractionSpeed() const {
-    return scaleDown_ > 0 ? attractionSpeed * float(OrlekConfig::Instance<GameConfig>().ENDGAME_MAGNET_SPEED)
+    return scaleDown_ > 0 ? attractionSpeed * float(GameConfig::Now().ENDGAME_MAGNET_SPEED)
                           : attractionSpeed;
 }
 

@@ -10,7 +10,8 @@ DESCRIBE(HoleRim)
 namespace {
 
 constexpr int kSides = 16;
-constexpr float kHalfWidth = 6;  // wider than the largest item that can reach the opening
+constexpr float kDepth = 3.5f;  // deeper than the largest item that can reach the opening
+constexpr float kWidth = 3;     // leaves no gap between two sides; a wider one would meet items that lie on the others
 constexpr float kThickness = 0.5f;
 
 }  // namespace
@@ -21,7 +22,7 @@ void HoleRim::OnCreate() {
         side->layer = Layers::Number("HoleRim");
         side->SetLocalEuler({0, 360.0f / kSides * float(i), 0});
         auto* box = side->AddComponent<BoxCollider>();
-        box->size = {2 * kHalfWidth, kThickness, 2 * kHalfWidth};
+        box->size = {kDepth, kThickness, kWidth};
         box->friction = 0.3f;  // a little smoother than the board, so that items slide in
         sides_.push_back(side);
     }
@@ -31,7 +32,7 @@ void HoleRim::OnCreate() {
 void HoleRim::Place(Vec3 center, float radius) {
     Owner().SetPosition({center.x, -kThickness / 2, center.z});
     if (std::exchange(radius_, radius) == radius) return;
-    for (GameObject* side : sides_) side->SetLocalPosition(side->LocalRotation() * Vec3(radius + kHalfWidth, 0, 0));
+    for (GameObject* side : sides_) side->SetLocalPosition(side->LocalRotation() * Vec3(radius + kDepth / 2, 0, 0));
 }
 
 }  // namespace talmo

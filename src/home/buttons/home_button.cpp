@@ -5,13 +5,12 @@
 #include "app/countdowns/time_count_down_format_dhm.h"
 #include "app/downloads/require_extended_bundles.h"
 #include "app/flights/flow_outside.h"
-#include "app/guides/event_unlock_popup.h"
 #include "app/localization/texts.h"
+#include "app/popups/event_unlock_popup.h"
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
-#include "engine/core/http.h"
+#include "engine/core/listening.h"
 #include "engine/core/templates.h"
 #include "engine/core/time.h"
 #include "engine/ui/controls.h"
@@ -36,7 +35,7 @@ bool HomeButton::IsShown(const LiveEvent& event) {
 bool HomeButton::IsUnlocked(const LiveEvent& event) { return LevelManager::GetMaxLevelUnlocked() >= event.UnlockLevel(); }
 
 bool HomeButton::CanShowButtonWhileLocked(const LiveEvent& event) {
-    if (!OrlekConfig::Instance<GameConfig>().CONTROLL_EVENT_UNLOCK_BUTTON) return true;
+    if (!GameConfig::Now().CONTROLL_EVENT_UNLOCK_BUTTON) return true;
     if (!event.button.waitsForItsTurn || IsUnlocked(event)) return true;
     int next = std::numeric_limits<int>::max();
     for (const LiveEvent* other : LiveEvents::InOrder())
@@ -93,7 +92,7 @@ void HomeButton::ShowTag(bool isUnlocked) {
 
 void HomeButton::ShowTimeLeft(std::int64_t seconds) {
     // What is over already changes nothing any more.
-    countdown->StartCountDown(seconds, seconds <= 0 ? std::function<void()>() : [event = event_] {
+    countdown->CountDownWhileLeft(seconds, [event = event_] {
         if (event->button.onTimeUp) event->button.onTimeUp();
         LiveEvents::changed.RaiseGuarded();
     });
@@ -106,7 +105,7 @@ bool HomeButton::HasNotice() const {
 void HomeButton::OnClick() {
     const EventButton& look = event_->button;
     if (!IsUnlocked(*event_)) return TellUnlockLevel();
-    const bool isReached = Device::IsOnline() && SystemRealTime::GetServerTimeSuccess();
+    const bool isReached = SystemRealTime::IsConnected();
     if ((look.needsServer || !look.popup.empty()) && !isReached) return Notify::Instance().UnConnectToServer();
     if (!look.popup.empty()) Owner().GetOrAddComponent<DownloadedPopup>()->Open(look.popup, look.open);
     else if (look.open) look.open();
@@ -121,7 +120,13 @@ void HomeButton::TellUnlockLevel() {
 
 void HomeButton::SetSmall(bool small) {
     Rect::Of(Owner())->size = small ? Vec2(150, 130) : Vec2(156, 176);
-    if (icon) Rect::Of(icon->Owner())->size = Vec2(small ? 88 : 132);
+    const bool hasBar = progress && progress->Owner().IsActiveSelf();
+    if (icon) Rect::Of(icon->Owner())->size = Vec2(!small ? 132 : hasBar ? 74 : 88);  // a small one stands above its bar
+    if (progress) {
+        Rect& bar = *Rect::Of(progress->Owner());
+        bar.size.y = small ? 22 : 26;
+        bar.position.y = small ? 40 : 50;
+    }
     if (!tag) return;
     GameObject& ground = *tag->Owner().Parent();
     if (Box* box = ground.GetComponent<Box>()) box->color.a = small ? 0 : 1;
@@ -209,14 +214,12 @@ void HomeButtons::OnCreate() {
 }
 
 void HomeButtons::OnEnable() {
-    LiveEvents::changed.Add(this, &HomeButtons::Refresh);
-    SystemRealTime::OnGetSystemTimeEvent.Add(this, &HomeButtons::Refresh);  // some show only while the time is known
+    ListenWhileEnabled(LiveEvents::changed, this, &HomeButtons::Refresh);
+    ListenWhileEnabled(SystemRealTime::OnGetSystemTimeEvent, this, &HomeButtons::Refresh);  // some show only while the time is known
     Refresh();
 }
 
 void HomeButtons::OnDisable() {
-    LiveEvents::changed.Remove(this, &HomeButtons::Refresh);
-    SystemRealTime::OnGetSystemTimeEvent.Remove(this, &HomeButtons::Refresh);
     turns_.Stop();
 }
 
@@ -250,7 +253,7 @@ Task HomeButtons::AnimateByTurns() {
             button->SetAnimated(false);
             if (button->Owner().IsActive()) shown.push_back(button);
         }
-        for (int left = OrlekConfig::Instance<GameConfig>().MAX_BTN_ANIM_WHILE_NOT_NOTI; left > 0 && !shown.empty(); --left) {
+        for (int left = GameConfig::Now().MAX_BTN_ANIM_WHILE_NOT_NOTI; left > 0 && !shown.empty(); --left) {
             const int chosen = Random::Range(0, int(shown.size()));
             shown[std::size_t(chosen)]->SetAnimated(true);
             shown.erase(shown.begin() + chosen);

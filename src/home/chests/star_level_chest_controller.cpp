@@ -2,7 +2,6 @@
 
 #include "app/counters/pending_rewards.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/time.h"
 #include "foundation/text/split.h"
@@ -12,12 +11,11 @@
 namespace talmo {
 namespace {
 
-const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 StarLevelChestData& Saved() { return DataManager::Instance().Events().starLevelChestData; }
 
 // "unlock level_star chests_level chests"
 std::optional<int> Limit(std::size_t place) {
-    const auto pieces = Split(Config().STAR_CHEST_LEVEL, '_');
+    const auto pieces = Split(GameConfig::Now().STAR_CHEST_LEVEL, '_');
     return place < pieces.size() ? ParseInt(pieces[place]) : std::nullopt;
 }
 
@@ -52,7 +50,10 @@ const StarLevelChestController& StarLevelChestController::Of(StarLevelProgress k
 int StarLevelChestController::GetLevelUnlock() { return Limit(0).value_or(99999); }
 bool StarLevelChestController::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
 
-int StarLevelChestController::Step() const { return Config().*step_ >= 1 ? Config().*step_ : GameConfig::BuiltIn().*step_; }
+int StarLevelChestController::Step() const {
+    const int step = GameConfig::Now().*step_;
+    return step >= 1 ? step : GameConfig::BuiltIn().*step_;
+}
 int StarLevelChestController::Total() const { return Saved().*progress_; }
 int StarLevelChestController::Threshold() const { return Saved().*threshold_; }
 int StarLevelChestController::Shown(int onTheWay) const { return std::clamp(Total() - onTheWay + Step() - Threshold(), 0, Step()); }
@@ -73,7 +74,7 @@ std::optional<std::vector<MultipleRewardData>> StarLevelChestController::GetChes
 }
 
 std::vector<MultipleRewardData> StarLevelChestController::Chests() const {
-    auto chests = GetChestReward(Config().*list_, chestType);
+    auto chests = GetChestReward(GameConfig::Now().*list_, chestType);
     return chests ? *chests : *GetChestReward(GameConfig::BuiltIn().*list_, chestType);
 }
 

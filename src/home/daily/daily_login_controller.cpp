@@ -2,7 +2,6 @@
 
 #include "app/counters/pending_rewards.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
@@ -14,12 +13,11 @@ namespace {
 
 using Controller = DailyLoginController;
 
-const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 DailyLoginData& Saved() { return DataManager::Instance().Events().dailyLoginData; }
 DateTime Now() { return SystemRealTime::DateTimeUtcNow(); }
 DateTime LastClaim() { return DateTime(1970, 1, 1).AddMilliseconds(double(Saved().lastTimeClaim)); }
 
-std::int64_t DayOf(DateTime time) { return time.AddHours(-Config().DAILY_LOGIN_TIME).Ticks() / TimeSpan::kDay; }
+std::int64_t DayOf(DateTime time) { return time.AddHours(-GameConfig::Now().DAILY_LOGIN_TIME).Ticks() / TimeSpan::kDay; }
 
 std::optional<MultipleRewardData> ReadDay(std::string_view text) {
     const std::size_t mark = text.find('#');
@@ -34,12 +32,12 @@ std::optional<MultipleRewardData> ReadDay(std::string_view text) {
 
 }  // namespace
 
-int Controller::GetLevelUnlock() { return Config().DAILY_LOGIN_LEVEL_UNLOCK; }
+int Controller::GetLevelUnlock() { return GameConfig::Now().DAILY_LOGIN_LEVEL_UNLOCK; }
 bool Controller::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
-bool Controller::IsSecret() { return Config().DAILY_LOGIN_SECRET; }
+bool Controller::IsSecret() { return GameConfig::Now().DAILY_LOGIN_SECRET; }
 
 std::vector<MultipleRewardData> Controller::GetRewardDatas() {
-    const std::string& list = Config().DAILY_LOGIN_CONFIG;
+    const std::string& list = GameConfig::Now().DAILY_LOGIN_CONFIG;
     std::vector<MultipleRewardData> days;
     if (list.empty()) return days;
     for (std::string_view text : Split(list, '|')) {
@@ -57,7 +55,7 @@ bool Controller::IsNewDay(DateTime last, DateTime now) { return DayOf(last) < Da
 bool Controller::IsNextDay(DateTime last, DateTime now) { return DayOf(last) + 1 == DayOf(now); }
 
 std::int64_t Controller::GetTimeEndOfDay() {
-    const std::int64_t passed = Now().AddHours(-Config().DAILY_LOGIN_TIME).Ticks() % TimeSpan::kDay;
+    const std::int64_t passed = Now().AddHours(-GameConfig::Now().DAILY_LOGIN_TIME).Ticks() % TimeSpan::kDay;
     return (TimeSpan::kDay - passed + TimeSpan::kSecond - 1) / TimeSpan::kSecond;  // once they are over it is another day
 }
 
@@ -92,7 +90,7 @@ void Controller::CheckAndResetData(bool saveToServer) {
     DailyLoginData& saved = Saved();
     if (!SystemRealTime::GetServerTimeSuccess() || saved.progress >= GetTotalDayToClaim() || saved.lastTimeClaim == 0) return;
     if (!IsNewDay(LastClaim(), Now())) return;
-    const bool isSkipped = !IsNextDay(LastClaim(), Now()) && Config().DAILY_LOGIN_RESET;
+    const bool isSkipped = !IsNextDay(LastClaim(), Now()) && GameConfig::Now().DAILY_LOGIN_RESET;
     if (!saved.claimedX2Today && !(isSkipped && saved.progress > 0)) return;
     if (isSkipped) saved.progress = 0;
     saved.claimedX2Today = false;

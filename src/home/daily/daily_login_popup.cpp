@@ -3,10 +3,10 @@
 #include "app/buttons/button_ui_base.h"
 #include "app/popups/popups_loader.h"
 #include "app/rewards/chest_icon_rw.h"
+#include "app/rewards/reward_bubble.h"
 #include "app/rewards/reward_popup.h"
 #include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
-#include "engine/core/http.h"
 #include "engine/motion/animator.h"
 #include "foundation/time/system_real_time.h"
 #include "home/menu/menu_ui.h"
@@ -34,7 +34,7 @@ const LiveEvents::Entry dailyLogin{{
                .hasNotice = [] { return Controller::HasDailyRewardToClaim() || Controller::HasDailyRewardAdsToClaim(); },
                .secondsLeft = &Controller::GetTimeEndOfDay,
                .open = [] {
-                   if (Device::IsOnline() && SystemRealTime::GetServerTimeSuccess()) Popups::Get<DailyLoginPopup>().OnShow();
+                   if (SystemRealTime::IsConnected()) Popups::Get<DailyLoginPopup>().OnShow();
                    else Notify::Instance().ShowText("Unable to connect to server");
                },
                .view = "home/daily/calendar",
@@ -72,6 +72,10 @@ void DailyLoginUIRow::Init(const MultipleRewardData& day, RewardStatus status, i
 
 void DailyLoginUIRow::RunClaimAnimation() { claimAnimator->Play("DL_Claim"); }
 
+void DailyLoginUIRow::ViewReward() {
+    if (box->Owner().IsActive() && !Controller::IsSecret()) BubbleManager::ShowRewardBubble(box->Owner(), box->MultipleReward().rewardDatas);
+}
+
 // --- The calendar -------------------------------------------------------------------------------------
 
 void DailyLoginPopup::OnShow() {
@@ -95,7 +99,7 @@ void DailyLoginPopup::Init() {
 }
 
 bool DailyLoginPopup::CanClaim(bool hasReward) {
-    if (!Device::IsOnline() || !SystemRealTime::GetServerTimeSuccess()) Notify::Instance().UnConnectToServer();
+    if (!SystemRealTime::IsConnected()) Notify::Instance().UnConnectToServer();
     else if (!hasReward) Notify::Instance().ShowText("Reward already claimed!");
     else return true;
     return false;
@@ -137,7 +141,7 @@ void DailyLoginPopup::HandOver(const MultipleRewardData& reward) {
 void DailyLoginPopup::ShowSample() {
     OnShow();
     const std::vector<MultipleRewardData> days = Controller::GetRewardDatas();
-    for (int i = 0; i < std::ssize(dailyLoginUIRows); ++i)
+    for (int i = 0; i < std::min(std::ssize(dailyLoginUIRows), std::ssize(days)); ++i)
         dailyLoginUIRows[std::size_t(i)]->Init(days[std::size_t(i)], i < 2 ? RewardStatus::Claimed : RewardStatus::None, i + 1, i == 2);
     for (const Ref<ButtonUIBase>& button : {claimBtn, claimByAdsBtn}) button->SetIsGrey(false);
 }

@@ -27,6 +27,8 @@ class DailyLoginUIRow : public Component {
 
     void Init(const MultipleRewardData& day, RewardStatus status, int number, bool isToday);
     void RunClaimAnimation();
+    void ViewReward();  // a touch tells what a box holds, unless that is a secret
+    OPERATION(ViewReward);
 };
 
 class DailyLoginPopup : public InGamePopupBase {

@@ -5,7 +5,6 @@
 #include "app/localization/texts.h"
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"
 #include "engine/core/log.h"
@@ -80,7 +79,7 @@ std::int64_t SkinPriceInfo::SortingValue() const {
 const std::vector<SkinPriceInfo>& SkinConfigService::SkinPriceInfoDic() {
     static std::string read;
     static std::vector<SkinPriceInfo> table;
-    const std::string& text = OrlekConfig::Instance<GameConfig>().SKIN_PRICE_CONFIG;
+    const std::string& text = GameConfig::Now().SKIN_PRICE_CONFIG;
     if (text == read) return table;
     read = text;
     table.clear();

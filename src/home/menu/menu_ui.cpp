@@ -10,8 +10,8 @@
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
 #include "gameplay/difficulty/level_custom_controller.h"
@@ -22,6 +22,7 @@
 #include "home/queue/flow_menu_action_controller.h"
 #include "home/schedule/show_sequential_events.h"
 #include "level/manager/level_manager.h"
+#include "net/sync/all_event_data.h"
 #include "screens/flow/intro_popup.h"
 #include "screens/flow/settings_popups.h"
 #include "services/ads/ads_manager.h"
@@ -58,18 +59,19 @@ void MenuUI::OnCreate() {
 }
 
 void MenuUI::OnEnable() {
-    SystemRealTime::OnGetSystemTimeEvent.Add(this, &MenuUI::CheckAndShowClientEvent);
+    isTimeKnown_ = false;
+    Input::SetMultiTouch(false);  // a second finger would open, buy or dig what the first one's tap has just changed
+    ListenWhileEnabled(SystemRealTime::OnGetSystemTimeEvent, this, &MenuUI::CheckAndShowClientEvent);
     CheckAndShowClientEvent();
     LevelCustomController::GetEloDif();
     ShowSequentialEvents::ShowSeqEventsManager::Instance().CheckAndRefreshEvents();
     RefreshPlayButton();
     ShowAvatar();
-    DataManager::OnLoginSuccessEvent.Add(this, &MenuUI::ShowAvatar);  // with an account the player gets a number
+    ListenWhileEnabled(DataManager::OnLoginSuccessEvent, this, &MenuUI::ShowAvatar);  // with an account the player gets a number
 }
 
 void MenuUI::OnDisable() {
-    SystemRealTime::OnGetSystemTimeEvent.Remove(this, &MenuUI::CheckAndShowClientEvent);
-    DataManager::OnLoginSuccessEvent.Remove(this, &MenuUI::ShowAvatar);
+    Input::SetMultiTouch(true);
 }
 
 void MenuUI::ShowAvatar() {
@@ -78,7 +80,8 @@ void MenuUI::ShowAvatar() {
 
 void MenuUI::CheckAndShowClientEvent() {
     if (!SystemRealTime::GetServerTimeSuccess()) return;
-    SystemRealTime::OnGetSystemTimeEvent.Remove(this, &MenuUI::CheckAndShowClientEvent);  // once a visit
+    // It comes again when the device has slept. Events may have ended meanwhile, and others begun.
+    if (std::exchange(isTimeKnown_, true)) return CSGetAllEventData::Today().Send();
     LiveEvents::changed.RaiseGuarded();
     DataManager::Instance().SaveData_Server();
 }
@@ -93,6 +96,12 @@ void MenuUI::OnPlayClick(std::function<void()> onPlaySuccess) {
     IntroPopup& intro = Popups::Get<IntroPopup>();
     intro.Init(player.CurrentLevel(), player.Game().winStreak, std::move(onPlaySuccess));
     intro.OnShow();
+}
+
+void MenuUI::PlayFrom(PopupBase& popup) {
+    OnPlayClick([popup = Ref(&popup)] {
+        if (popup) popup->OnClose();
+    });
 }
 
 void MenuUI::OpenShop() { pageManager->SelectFirst(ShopPage::StaticType()); }
@@ -132,7 +141,7 @@ RewardPopup& MenuUI::OpenChest(ChestIconRW& chest, std::function<void()> onCompl
 // --- Looks ------------------------------------------------------------------------------------------
 
 int HomeBgUpdater::BandAt(int hour, int bandCount) {
-    std::vector<int> starts = SplitInts(OrlekConfig::Instance<GameConfig>().BG_TIME, ',');
+    std::vector<int> starts = SplitInts(GameConfig::Now().BG_TIME, ',');
     if (starts.empty() || bandCount == 0) return -1;
     std::sort(starts.begin(), starts.end());
     const auto band = std::upper_bound(starts.begin(), starts.end(), hour) - starts.begin() - 1;

@@ -12,6 +12,7 @@ class FlyRewards;
 class HomeButtons;
 class HomePlayButtonUpdater;
 class PageManager;
+class PopupBase;
 class RewardPopup;
 class RewardUI;
 class ZaduLevelUI;
@@ -32,6 +33,7 @@ class MenuUI : public Singleton<MenuUI> {
 
     // `onPlaySuccess` runs when the player goes on into the level.
     void OnPlayClick(std::function<void()> onPlaySuccess = {});
+    void PlayFrom(PopupBase& popup);  // it closes then
     void OpenShop();
     OPERATION(OpenShop);
     void CheckAndSpamPopup();  // the player is home: what awaits him comes
@@ -51,6 +53,8 @@ private:
     void RefreshPlayButton();
     void CheckAndShowClientEvent();  // what needs the server's time
     void ShowAvatar();
+
+    bool isTimeKnown_ = false;  // on this visit
 };
 
 // The counters make room for what stands on the same object, for as long as it shows: `CountersAway:`.

@@ -11,7 +11,6 @@
 #include "engine/ui/group.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/text.h"
-#include "home/queue/flow_menu_action_controller.h"
 
 namespace talmo {
 
@@ -68,7 +67,7 @@ void PageManager::GoToPanel(int pre, int next) {
 bool PageManager::IsSwipeBlocked() const {
     const LockActionManager* lock = LockActionManager::Instance();
     return CoverLoadingPopup::IsShowing || SceneController::Instance().PopupShowing > 0 || (lock && lock->LockCount() > 0) ||
-           FlowMenuActionController::InFlow || ScrollSnap::IsSwiping || LockSwipe;
+           isQueuePlaying() || ScrollSnap::IsSwiping || LockSwipe;
 }
 
 void PageManager::OnUpdate() {
@@ -139,7 +138,7 @@ void Navigator::OnStart() {
 
 void Navigator::OnSelectPanel(int index, bool isClick) {
     if (index == current_ || pageManager->IsSwapping() || PopupBase::IsShowingPopup) return;
-    if (isClick && FlowMenuActionController::InFlow) return;
+    if (isClick && PageManager::isQueuePlaying()) return;
     if (index >= std::ssize(pageManager->Pages())) return;
     const int before = current_ < 0 ? index : current_;
     if (current_ >= 0) {

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/core/component.h"
+#include "engine/core/hook.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/graphic.h"
 
@@ -33,6 +34,7 @@ class PageManager : public Component {
     FIELD(float, minSwipeDistance) = 75;
 
     static inline bool LockSwipe = false;  // a page shows something that must not slide away
+    static inline Hook<bool()> isQueuePlaying{"PageManager::isQueuePlaying"};  // of what awaits the player at home
 
     const std::vector<Ref<PageBase>>& Pages() const { return pages_; }
     bool IsSwapping() const { return isSwapping_; }

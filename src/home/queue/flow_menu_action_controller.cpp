@@ -1,16 +1,14 @@
 #include "home/queue/flow_menu_action_controller.h"
 
 #include "app/downloads/require_extended_bundles.h"
-#include "app/popups/popup_base.h"
+#include "app/scenes/scene_controller.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "foundation/common/some_common_function.h"
 #include "foundation/time/system_real_time.h"
 #include "home/buttons/home_button.h"
-#include "home/menu/menu_ui.h"
 #include "home/pages/page_manager.h"
 #include "home/schedule/show_sequential_events.h"
 
@@ -28,11 +26,7 @@ bool KnowsAll() {
     return DataManager::Instance().LoginSuccess() && SystemRealTime::GetServerTimeSuccess() && Schedule().AreAllEventsReady();
 }
 
-// Nothing opens over the shop or another popup.
-bool IsAtHome() {
-    const PageBase* page = MenuUI::IsNullUnchecked() ? nullptr : MenuUI::Instance().pageManager->Nav->CurrentPage();
-    return !PopupBase::IsShowingPopup && (!page || page->GetType().Is(HomePage::StaticType()));
-}
+const Fill isQueuePlaying(PageManager::isQueuePlaying, [] { return FlowMenuActionController::InFlow; });
 
 // A popup that belongs to a button comes only where a tap on that would open it at once.
 bool IsReady(const LiveEvent& event) {
@@ -70,6 +64,12 @@ void FlowMenuActionController::RefreshClaimRewardFlags() {
             if (popup.turn != HomeTurn::Forced && !IsDue(*event, popup)) std::erase(dismissed_, popup.name);
 }
 
+// Nothing opens over the shop or another popup.
+bool FlowMenuActionController::IsAtHome() const {
+    const PageBase* page = navigator ? navigator->CurrentPage() : nullptr;
+    return SceneController::Instance().PopupShowing == 0 && (!page || page->GetType().Is(HomePage::StaticType()));
+}
+
 void FlowMenuActionController::StartFlowActions() {
     spamCount_ = 0;
     hasOffered_ = false;
@@ -87,7 +87,7 @@ void FlowMenuActionController::GoOnWithNews() {
 }
 
 Task FlowMenuActionController::GoOnAtHome() {
-    co_await Until(&IsAtHome);
+    co_await Until([this] { return IsAtHome(); });
     comesHome_ = {};
     GoOnWithNews();
 }
@@ -122,7 +122,7 @@ bool FlowMenuActionController::CanTriggerAction(HomeTurn turn, double now) const
     if (turn != HomeTurn::Offer) return true;
     if (hasOffered_) return false;  // news that come later bring no second one
     if (isFirstLaunch_) return true;
-    return now - lastTimes_[std::size_t(turn)] >= OrlekConfig::Instance<GameConfig>().DELAY_SPAM_POPUP;
+    return now - lastTimes_[std::size_t(turn)] >= GameConfig::Now().DELAY_SPAM_POPUP;
 }
 
 void FlowMenuActionController::NextAction() {

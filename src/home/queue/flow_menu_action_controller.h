@@ -13,11 +13,13 @@ namespace talmo {
 
 class FlowOutsideController;
 class FlyRewards;
+class Navigator;
 
 class FlowMenuActionController : public Component {
     COMPONENT(FlowMenuActionController, Component);
     FIELD(Ref<FlyRewards>, flyRewards);
     FIELD(Ref<FlowOutsideController>, flowOutsideController);
+    FIELD(Ref<Navigator>, navigator);
 
     static inline Ref<FlowMenuActionController> Instance;
     static inline bool InFlow = false;  // something of the queue plays
@@ -38,6 +40,7 @@ private:
         HomePopup popup;
     };
 
+    bool IsAtHome() const;
     void Serve();
     void GoOnWithNews();
     Task GoOnAtHome();

@@ -74,9 +74,7 @@ void RatePopup::Rate() {
     if (starRate_ == 5 || !GameConfigService::IsRatePopupCheat1To4Stars()) Device::OpenLink(AndroidMarketUrl());
     auto& thanks = Popups::Get<ThanksPopup>();
     thanks.Is5StarsRate = starRate_ == 5;
-    // Who waits for this popup waits for the thanks now.
-    thanks.ShowThen(std::exchange(onCloseAction, {}));
-    OnClose();
+    GoOnTo(thanks);
 }
 
 void RatePopup::OnLikeClick() {

@@ -1,7 +1,6 @@
 #include "home/schedule/show_sequential_events.h"
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/json.h"
 #include "engine/core/log.h"
@@ -30,7 +29,7 @@ const Fill levelWon(AfterWin::eventSchedule, &ShowSeqEventsController::IncreaseG
 SeqEventConfig::Values SeqEventConfig::Get() {
     static std::string read;
     static Values values;
-    const std::string& text = OrlekConfig::Instance<GameConfig>().SSE_CONFIG_NEW;
+    const std::string& text = GameConfig::Now().SSE_CONFIG_NEW;
     if (text == read) return values;
     read = text;
     const auto parts = Split(text, '|');

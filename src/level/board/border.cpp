@@ -1,7 +1,6 @@
 #include "level/board/border.h"
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "engine/core/layers.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
@@ -27,7 +26,7 @@ void Change(Border to) {
 }  // namespace
 
 float BorderCollider::CounterForce() {
-    static const float force = float(OrlekConfig::Instance<GameConfig>().BORDER_COUNTER_FORCE) / 100;
+    static const float force = float(GameConfig::Now().BORDER_COUNTER_FORCE) / 100;
     return force;
 }
 
@@ -43,7 +42,7 @@ void BorderLootABTest::ChangeToLootBorder() { Change(Border::Loot); }
 void BorderLootABTest::ChangeToCollisionBorder() { Change(Border::Collision); }
 
 void BorderLootABTest::OnStart() {
-    bool loots = OrlekConfig::Instance<GameConfig>().BORDER_LOOT;
+    bool loots = GameConfig::Now().BORDER_LOOT;
     Change(loots ? Border::Loot : Border::Collision);
     if (borderCollider) borderCollider->SetEnabled(!loots);
     for (const Ref<Collider>& collider : lootColliderList)

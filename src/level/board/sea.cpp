@@ -1,6 +1,7 @@
 #include "level/board/sea.h"
 
 #include <limits>
+#include <set>
 
 #include "engine/core/game_object.h"
 #include "engine/core/time.h"
@@ -12,7 +13,7 @@ DESCRIBE(Sea)
 
 namespace {
 
-constexpr float kStep = 0.5f, kMargin = 11, kFar = 90;  // a point each half tile around the board, then on to the horizon
+constexpr float kStep = 0.5f, kMargin = 16, kFar = 90;  // a point each half tile around the board, then on to the horizon
 constexpr float kDeepest = 6;
 
 // How far each point of a grid is from the land.
@@ -27,14 +28,28 @@ public:
         corner_ = low - tileSize / 2 - kMargin;
         columns = int(std::ceil((high.x + tileSize / 2 + kMargin - corner_.x) / kStep)) + 1;
         rows = int(std::ceil((high.y + tileSize / 2 + kMargin - corner_.y) / kStep)) + 1;
-        nearest_.assign(std::size_t(columns * rows), Vec2(1e4f));
+        nearest_.assign(std::size_t(columns * rows), {});
+        const auto cellOf = [&](Vec3 tile) {
+            return std::pair(int(std::lround((tile.x - low.x) / tileSize)), int(std::lround((tile.z - low.y) / tileSize)));
+        };
+        std::set<std::pair<int, int>> land;
+        for (Vec3 tile : tiles) land.insert(cellOf(tile));
         const int across = int(std::lround(tileSize / kStep));
         for (Vec3 tile : tiles) {
             const Vec2 first = (Vec2(tile.x, tile.z) - tileSize / 2 - corner_) / kStep;
-            for (int x = 0; x <= across; ++x)
-                for (int y = 0; y <= across; ++y) {
-                    const int column = int(std::lround(first.x)) + x, row = int(std::lround(first.y)) + y;
-                    nearest_[Index(column, row)] = At(column, row);
+            const int column = int(std::lround(first.x)), row = int(std::lround(first.y));
+            const auto [x, y] = cellOf(tile);
+            const int inX = int(land.contains({x + 1, y})) - int(land.contains({x - 1, y}));
+            const int inY = int(land.contains({x, y + 1})) - int(land.contains({x, y - 1}));
+            if (inX && inY) {  // an outer corner is round
+                const int middleX = column + (inX > 0 ? across : 0), middleY = row + (inY > 0 ? across : 0);
+                nearest_[Index(middleX, middleY)] = {At(middleX, middleY), tileSize};
+                continue;
+            }
+            for (int i = 0; i <= across; ++i)
+                for (int j = 0; j <= across; ++j) {
+                    Land& here = nearest_[Index(column + i, row + j)];
+                    if (here.radius <= 0) here = {At(column + i, row + j), 0};
                 }
         }
         // Each point hears of the nearest land from its neighbours, there and back.
@@ -49,20 +64,25 @@ public:
     int columns = 0, rows = 0;
     std::size_t Index(int column, int row) const { return std::size_t(row * columns + column); }
     Vec2 At(int column, int row) const { return corner_ + Vec2(float(column), float(row)) * kStep; }
-    float Distance(int column, int row) const { return glm::distance(At(column, row), nearest_[Index(column, row)]); }
+    float Distance(int column, int row) const { return std::max(nearest_[Index(column, row)].From(At(column, row)), 0.0f); }
 
 private:
+    struct Land {
+        Vec2 place{1e4f};
+        float radius = 0;
+        float From(Vec2 at) const { return glm::distance(at, place) - radius; }
+    };
     void Hear(int column, int row, int along, int across) {
         const Vec2 at = At(column, row);
-        Vec2& nearest = nearest_[Index(column, row)];
+        Land& nearest = nearest_[Index(column, row)];
         for (const auto& [x, y] : {std::pair(-along, 0), {0, -across}, {-1, -across}, {1, -across}}) {
             if (column + x < 0 || column + x >= columns || row + y < 0 || row + y >= rows) continue;
-            const Vec2 other = nearest_[Index(column + x, row + y)];
-            if (glm::distance(at, other) < glm::distance(at, nearest)) nearest = other;
+            const Land& other = nearest_[Index(column + x, row + y)];
+            if (other.From(at) < nearest.From(at)) nearest = other;
         }
     }
     Vec2 corner_{0};
-    std::vector<Vec2> nearest_;
+    std::vector<Land> nearest_;
 };
 
 }  // namespace
@@ -70,9 +90,10 @@ private:
 void Sea::Surround(const std::vector<Vec3>& tileCenters, float tileSize) {
     if (tileCenters.empty()) return;
     const Shore shore(tileCenters, tileSize);
-    std::vector<Vec2> open;  // where something has room
-    for (int row = 3; row < shore.rows - 3; row += 2)
-        for (int column = 3; column < shore.columns - 3; column += 2)
+    constexpr int kOutside = 10;  // the grid's last points lead to the horizon: no islet's shallows reach them
+    std::vector<Vec2> open;       // where something has room
+    for (int row = kOutside; row < shore.rows - kOutside; row += 2)
+        for (int column = kOutside; column < shore.columns - kOutside; column += 2)
             if (shore.Distance(column, row) > 2.6f) open.push_back(shore.At(column, row));
     Scatter(open);
 

@@ -13,7 +13,7 @@ class Sea : public Component {
     COMPONENT(Sea, Component);
     FIELD(std::vector<Mesh>, onIslets);
     FIELD(std::vector<Mesh>, afloat);
-    FIELD(int, most) = 14;  // islets and boats
+    FIELD(int, most) = 18;  // islets and boats
 
     void Surround(const std::vector<Vec3>& tileCenters, float tileSize);
 

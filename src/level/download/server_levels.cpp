@@ -6,7 +6,6 @@
 
 #include "data/ids/build_constant.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "data/config/orlek_main.h"
 #include "engine/core/files.h"
@@ -42,7 +41,7 @@ fs::path FileIn(const fs::path& folder, int level) {
 
 // The value comes from outside and becomes part of a path.
 std::string LevelSetVariant() {
-    const std::string& value = OrlekConfig::Instance<GameConfig>().AB_LEVELS_VALUE;
+    const std::string& value = GameConfig::Now().AB_LEVELS_VALUE;
     bool isPlain = std::all_of(value.begin(), value.end(), [](unsigned char c) {
         return std::isalnum(c) || c == '_' || c == '-';
     });
@@ -190,7 +189,7 @@ void CheckVersionLevelMono::AskForLevels(const std::string& abLevelsValue) {
     check.max_level_get_from_server = GetMaxLevelsFromServer();
     check.md5_text_levels = Preferences::GetText("MD5_TEXT_LEVELS");
     check.ab_levels_value = abLevelsValue;
-    check.user_type = OrlekConfig::Instance<GameConfig>().USER_TYPE;
+    check.user_type = GameConfig::Now().USER_TYPE;
     check.Send();
 }
 

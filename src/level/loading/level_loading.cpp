@@ -1,7 +1,6 @@
 #include "data/ids/build_constant.h"
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
-#include "data/config/orlek_config.h"
 #include "data/ids/data_service.h"
 #include "data/save/data_manager.h"
 #include "engine/core/assets.h"
@@ -219,7 +218,7 @@ std::optional<std::pair<int, int>> ReadRange(const std::string& text) {
 }  // namespace
 
 void InGameAssetsData::FitToPlayer(int level, bool isBonusCoin) {
-    const GameConfig& config = OrlekConfig::Instance<GameConfig>();
+    const GameConfig& config = GameConfig::Now();
     LevelMapDataBase& map = *OriginLevelMapData;
     if (isBonusCoin) map.timer = float(config.COIN_MAP_TIME_SECONDS);
     const PlayerSkillForRenerateLevel skill = DataManager::Instance().Game().playerSkill.Finished();

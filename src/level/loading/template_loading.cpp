@@ -3,7 +3,6 @@
 // board always come from one theme.
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
-#include "data/config/orlek_config.h"
 #include "data/ids/data_service.h"
 #include "engine/core/assets.h"
 #include "engine/core/content.h"
@@ -19,7 +18,7 @@ namespace {
 
 // Fixed for the run: a change of the configuration takes effect at the next start.
 int VariantOffset() {
-    static const int offset = OrlekConfig::Instance<GameConfig>().AB_TEST_NEW_THEME * 1000;
+    static const int offset = GameConfig::Now().AB_TEST_NEW_THEME * 1000;
     return offset;
 }
 

@@ -2,7 +2,6 @@
 
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
-#include "data/config/orlek_config.h"
 #include "data/lives/lives_manager.h"
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
@@ -12,7 +11,7 @@
 #include "foundation/text/characters.h"
 #include "foundation/text/split.h"
 #include "level/manager/elo_messages.h"
-#include "level/manager/try_counter.h"
+#include "level/manager/try_times.h"
 #include "level/manager/win_streak_config.h"
 #include "net/events/live_event.h"
 #include "net/sync/level_messages.h"
@@ -39,7 +38,7 @@ const Fill levelUnlockBooster(LevelUnlockBooster, &LevelManager::GetLevelUnlockB
 int LevelManager::GetMaxLevelUnlocked() { return DataManager::Instance().CurrentLevel(); }
 
 std::vector<LevelManager::BoosterUnlock> LevelManager::BoosterTypeUnlockDictionary() {
-    const GameConfig& config = OrlekConfig::Instance<GameConfig>();
+    const GameConfig& config = GameConfig::Now();
     std::vector<BoosterUnlock> table;
     const std::string stored = ScLevelsHelper::GetAbVariant();
     const std::string_view variant = Trim(stored);
@@ -82,10 +81,10 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
     CSCompleteLevel report;
     report.level = data.CurrentLevel();
     report.star = stars;
-    report.tryTime = TryCounter::Get();
+    report.tryTime = TryTimes::Get();
     report.Send();
-    WinStreakConfig::LastLevelWinAtFirstTry = TryCounter::Get() == 1;
-    TryCounter::Set(0);
+    WinStreakConfig::LastLevelWinAtFirstTry = TryTimes::Get() == 1;
+    TryTimes::Set(0);
     AfterWin::eventSchedule();
 
     // From here on the next level is open.
@@ -110,7 +109,7 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
 CsGetEloDif::CsGetEloDif(int level, int levels, int configValue) : level(level), configValue(configValue) {
     if (configValue == 0) return;
     levelList.emplace();
-    if (OrlekConfig::Instance<GameConfig>().COIN_MAP_GAP == 1) return;  // every level is a coin level
+    if (GameConfig::Now().COIN_MAP_GAP == 1) return;  // every level is a coin level
     for (int number = 0; int(levelList->size()) < levels; ++number)
         if (!GameConfigService::IsBonusCoinLevel(number)) levelList->push_back(number);
 }

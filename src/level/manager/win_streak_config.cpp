@@ -1,7 +1,6 @@
 #include "level/manager/win_streak_config.h"
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "foundation/text/split.h"
 
 namespace talmo::WinStreakConfig {
@@ -12,7 +11,7 @@ enum Item { Lightning, Chrono };
 // The configuration has two lists by streak, "0,1,2,3|0,1,2,3"; a single one serves both.
 int AmountOf(Item item, int streak) {
     if (streak <= 0) return 0;
-    const auto lists = SplitFilled(OrlekConfig::Instance<GameConfig>().WIN_STREAK_REWARD_AMOUNT_LIST, '|');
+    const auto lists = SplitFilled(GameConfig::Now().WIN_STREAK_REWARD_AMOUNT_LIST, '|');
     std::vector<int> amounts;
     if (!lists.empty()) amounts = SplitInts(lists[lists.size() > 1 ? item : 0], ',');
     if (amounts.empty()) amounts = {0, 1, 2, 3};

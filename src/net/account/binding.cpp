@@ -1,7 +1,6 @@
 #include "net/account/binding.h"
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"
 #include "engine/core/files.h"
@@ -11,6 +10,7 @@
 #include "foundation/text/characters.h"
 #include "net/account/avatar_pictures.h"
 #include "net/account/fb_manager.h"
+#include "net/account/login.h"
 #include "net/link/net_monobehavior.h"
 #include "net/sync/record_messages.h"
 
@@ -22,7 +22,7 @@ constexpr int kPictureFromAddress = -1;
 DataManager& Player() { return DataManager::Instance(); }
 
 void PayReward() {
-    const int coins = OrlekConfig::Instance<GameConfig>().LOGIN_FB_COIN_REWARD;
+    const int coins = GameConfig::Now().LOGIN_FB_COIN_REWARD;
     if (coins > 0)
         Constant::CurrencyManager::AddCurrency(coins, SourceSinkTypeEnum::LoginFacebook,
             {"Login_Facebook", "Reward after login facebook"}, false);
@@ -46,6 +46,12 @@ void TakeProfile(const std::string& json) {
     events.OnChangeName();
 }
 
+// The player has agreed: what got lost with the connection is asked again after the next login.
+std::optional<CsBindData> unanswered;
+const SignalToken onLogin = Login::OnLogin.Add([] {
+    if (unanswered && Player().User().fb_id.empty()) unanswered->Send();
+});
+
 }  // namespace
 
 void AccountBinding::LoginFb(const std::string& userId, const std::string& userName, const std::string& pictureUrl) {
@@ -60,9 +66,11 @@ void AccountBinding::LoginFb(const std::string& userId, const std::string& userN
     request.bind_data = Json::Write(profile);
     request.bind_token = SocialNetwork::proof();
     request.Send();
+    unanswered = request;
 }
 
 void AccountBinding::BindReponse(const ScBindRsp& reply) {
+    unanswered.reset();
     // A request that was sent twice is answered twice, but pays once.
     if (UpperCase(reply.bind_status) != "FIRST_TIME" || !Player().User().fb_id.empty()) return;
     UserData& user = Player().User();
@@ -79,6 +87,7 @@ void AccountBinding::BindReponse(const ScBindRsp& reply) {
 }
 
 void AccountBinding::BindDataFromServer(const ClientData& copy) {
+    unanswered.reset();
     if (!copy.HoldsPlayer()) return Log::Error("The bound record belongs to nobody");
     copy.userData->avatar_id = kPictureFromAddress;
     const int code = copy.userData->code;

@@ -35,13 +35,13 @@ bool FbManager::IsLoggedIn() { return SocialNetwork::isInitialized() && SocialNe
 void FbManager::LogOut() { SocialNetwork::logOut(); }
 
 void FbManager::LoginWithFacebook() {
+    OnPleaseWait();
     SocialNetwork::logIn({"gaming_user_picture", "user_friends"}, [self = Ref<FbManager>(this)] {
         if (!SocialNetwork::isLoggedIn()) {
             Log::Info("User cancelled login");
             return OnResult(false, {});
         }
         Log::Info(SocialNetwork::userAndPermissions());
-        OnPleaseWait();
         SocialNetwork::get("/me?fields=id,name,picture.width(150).height(150)", &FbManager::TakeProfile);
         if (self) self->GetFriendsList();
         loginSuccess();

@@ -62,7 +62,7 @@ class FbManager : public Component {
 
     static inline Signal<> loginSuccess;
     static inline Signal<> forceUpdateAvatar;  // the profile's picture has changed
-    static inline Signal<> OnPleaseWait;       // the profile is on its way
+    static inline Signal<> OnPleaseWait;       // for the network's answer, and the profile
     static inline Signal<bool, const FbMessage&> OnResult;  // logged in, with which profile
 
     void LoginWithFacebook();

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "engine/core/log.h"
 #include "net/account/login.h"
@@ -60,9 +61,27 @@ bool Close(const OpenClaim& claim) {
     return std::erase_if(Open(), [&](const OpenClaim& one) { return IsSame(one, claim); }) > 0;
 }
 
+constexpr std::size_t kRememberedClaims = 30;
+
 void Pay(const OpenClaim& claim) {
-    if (const auto kind = Kinds().find(claim.of); Close(claim) && kind != Kinds().end()) kind->second.pay(claim);
+    const auto kind = Kinds().find(claim.of);
+    if (!Close(claim) || kind == Kinds().end()) return;
+    kind->second.pay(claim);
+    std::vector<OpenClaim>& paid = DataManager::Instance().Events().paidClaims;
+    paid.push_back(claim);
+    if (paid.size() > kRememberedClaims) paid.erase(paid.begin());
 }
+
+// The server grants only once, and the newer record may know nothing of it: the claim is open there, until the server's next
+// word settles it.
+[[maybe_unused]] const SignalToken onTakeOver = DataManager::OnTakeOverEvent.Add([](const EventData& before) {
+    const auto isPaid = [](const OpenClaim& claim) {
+        return std::ranges::any_of(DataManager::Instance().Events().paidClaims, [&](const OpenClaim& one) { return IsSame(one, claim); });
+    };
+    for (const auto* claims : {&before.paidClaims, &before.openClaims})
+        for (const OpenClaim& claim : *claims)
+            if (!FindOpen(claim) && !isPaid(claim)) Open().push_back(claim);
+});
 
 void Save() { DataManager::Instance().SaveData_Local(true); }
 
@@ -82,6 +101,11 @@ const SignalToken onLogin = Login::OnLogin.Add([] {
 
 Kind::Kind(Rules rules) : of_(rules.of) { Kinds().insert_or_assign(of_, std::move(rules)); }
 Kind::~Kind() { Kinds().erase(of_); }
+
+std::string EditionUntil(DateTime end) { return std::to_string(end.Ticks()); }
+bool IsOfEdition(const OpenClaim& claim, DateTime end) {
+    return std::abs((end - DateTime(std::stoll(claim.edition))).TotalMinutes()) < 10;
+}
 
 void Ask(std::string_view of) {
     const auto kind = Kinds().find(of);
@@ -121,6 +145,7 @@ void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int second
     request.SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, seconds, settle, [=] {
         if (Request* asked = FindRequest(claim.of, claim.step)) asked->isAwaited = false;
         if (onSilence) onSilence();
+        else Ask(claim.of);
     });
 }
 
@@ -133,9 +158,12 @@ void Settle(std::string_view of, const std::function<Fate(const OpenClaim& claim
         const Fate fate = judge(claim);
         // What the server tells now may be older than a request that it hasn't answered yet.
         if (fate == Fate::Open || (fate == Fate::Refused && FindRequest(of, claim.step))) continue;
+        auto tell = TakeWaiting(claim);
+        FeatureRewards::isUnseen = !tell;
         if (fate == Fate::Granted) Pay(claim);
         else Close(claim);
-        if (auto tell = TakeWaiting(claim); tell && fate == Fate::Granted) told.push_back(std::move(tell));
+        FeatureRewards::isUnseen = false;
+        if (tell && fate == Fate::Granted) told.push_back(std::move(tell));
         isChanged = true;
         isPaid |= fate == Fate::Granted;
     }

@@ -15,6 +15,7 @@
 #include <vector>
 
 #include "data/save/open_claims.h"
+#include "foundation/time/date_time.h"
 #include "net/messages/gated_message.h"
 
 namespace talmo::Claims {
@@ -39,7 +40,8 @@ private:
 
 // `answer` is the server's, or a refusal made here when it couldn't be asked. The reward is paid and saved before it is
 // called. One claim is asked for once at a time: a second try while the first is under way does nothing. When the answer gets
-// lost, but the server's next word pays the claim, `onPaidByStatus` takes its place.
+// lost, but the server's next word pays the claim, `onPaidByStatus` takes its place. Who has nothing of his own to do in the
+// silence leaves `onSilence` out: then the server is asked for that word.
 using OnAnswer = std::function<void(const CSSCResponse& answer)>;
 void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int seconds, OnAnswer onAnswer = {},
           std::function<void()> onSilence = {}, std::function<void()> onPaidByStatus = {});
@@ -47,6 +49,11 @@ void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int second
 // The server has told how things stand: each status comes here. Open ones stay and are looked at again with its next word.
 enum class Fate { Open, Granted, Refused };
 void Settle(std::string_view of, const std::function<Fate(const OpenClaim& claim)>& judge);
+
+// For an event whose editions are known by their end. That is told anew each time, in whole seconds and after a way
+// through the network.
+std::string EditionUntil(DateTime end);
+bool IsOfEdition(const OpenClaim& claim, DateTime end);
 
 void Ask(std::string_view of);  // for the message that tells how things stand
 int StatusesOf(std::string_view of);  // how many came

@@ -4,7 +4,7 @@
 //
 //     const RankPrizes prizes{{
 //         .of = "race",
-//         .config = [] { return OrlekConfig::Instance<GameConfig>().RACE_RW_CONFIG; },
+//         .config = [] { return GameConfig::Now().RACE_RW_CONFIG; },
 //         .chestTypes = {"GoldenChest", "SilverChest"},
 //         .source = SourceSinkTypeEnum::RacePopup,
 //         .where = "Race",

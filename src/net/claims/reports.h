@@ -2,7 +2,7 @@
 // Points that a won level brought to a live event. What was sent counts once, however late the answer comes:
 //
 //     report.score = party->itemsCaught;
-//     Reports::Send(*party.operator->(), report, report.score, kAnswerSeconds, [](int score) { PartyData->progress += score; });
+//     Reports::Send(*party, report, report.score, kAnswerSeconds, [](int score) { PartyData->progress += score; });
 //
 // The event calls Claims::Settle with each of its statuses. One that overtakes the answer may hold the points already:
 // then nothing is added here, and the server is asked again.

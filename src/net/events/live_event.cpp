@@ -3,8 +3,11 @@
 #include "data/save/data_manager.h"
 #include "engine/core/content.h"
 #include "engine/core/run_options.h"
+#include "engine/core/time.h"
 
 namespace talmo {
+
+int EventItem::Draw(std::pair<int, int> range) { return Random::Range(range.first, range.second + 1); }
 
 std::optional<int> LiveEvent::AtStake() const {
     if (atStake) return atStake();

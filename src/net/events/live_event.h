@@ -4,7 +4,7 @@
 //
 //     static const LiveEvents::Entry race{{
 //         .name = "race",
-//         .unlockLevel = [] { return OrlekConfig::Instance<GameConfig>().RACE_LEVEL_UNLOCK; },
+//         .unlockLevel = [] { return GameConfig::Now().RACE_LEVEL_UNLOCK; },
 //         .status = {"raceStatus", &EventStatus::AsMessage<SCGetRaceStatus>},
 //         .afterWin = [](int) { ReportWin(); },
 //     }};
@@ -45,6 +45,8 @@ struct EventItem {
     std::function<bool()> canSpawn;   // in the level that starts now
     std::function<int()> drawAmount;
     std::function<bool()> counts;     // a caught one, now; without it each does
+
+    static int Draw(std::pair<int, int> range);  // both ends count
 };
 
 // Its place in the schedule that opens the events one after another. Without one its button may always show.
@@ -142,6 +144,7 @@ public:
     Entry(const Entry&) = delete;
 
     LiveEvent* operator->() const { return event_.get(); }
+    LiveEvent& operator*() const { return *event_; }
 
 private:
     std::unique_ptr<LiveEvent> event_;

@@ -45,7 +45,6 @@ public:
     Task Run();  // endless: forgets when the futures expire, never the futures
 
     bool IsWaiting(const std::string& messageId) const { return waiting_.contains(messageId); }
-    std::size_t WaitingCount() const { return waiting_.size(); }
     std::size_t ExpiryCount() const { return expiring_.size(); }
 
 private:

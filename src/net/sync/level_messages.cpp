@@ -3,7 +3,6 @@
 #include "data/config/ab_testing_manager.h"
 #include "data/ids/build_constant.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "engine/core/codec.h"
 #include "engine/core/files.h"
 #include "engine/core/json.h"
@@ -21,7 +20,7 @@ constexpr const char* kAbVariant = "LEVELS_FILTER_AB_VARIANT";
 std::string AbLevelsValue() {
     if (BuildConstant::testingMapVersion >= 0) return BuildConstant::testingMapVersion == 1 ? "PELRO" : "KUVA";
     if (ABTestingManager::IsInABTestingLevel()) return ABTestingManager::Ab_testing_value();
-    return OrlekConfig::Instance<GameConfig>().AB_LEVELS_VALUE;
+    return GameConfig::Now().AB_LEVELS_VALUE;
 }
 
 }  // namespace
@@ -42,7 +41,7 @@ void ScLevelMd5DataReq::OnData() {
 }
 
 void ScLevels::OnData() {
-    Log::Trace(filterId + " - " + abVariant + " - " + OrlekConfig::Instance<GameConfig>().BOOSTER_AB_CONFIGS);
+    Log::Trace(filterId + " - " + abVariant + " - " + GameConfig::Now().BOOSTER_AB_CONFIGS);
     ScLevelsHelper::SetFilterId(filterId);
     ScLevelsHelper::SetAbVariant(abVariant);
     if (level2Data.IsEmpty()) return Log::Info("Levels are up-to-date!");

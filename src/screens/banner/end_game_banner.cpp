@@ -2,7 +2,6 @@
 
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
-#include "data/config/orlek_config.h"
 #include "engine/ui/canvas.h"
 #include "gameplay/run/in_game_manager.h"
 #include "level/manager/level_manager.h"
@@ -40,7 +39,7 @@ void EndGameBannerController::AddEvent() {
 }
 
 void EndGameBannerController::GetData() {
-    const bool isOpen = LevelManager::GetMaxLevelUnlocked() >= OrlekConfig::Instance<GameConfig>().LB_LEVEL_UNLOCK;
+    const bool isOpen = LevelManager::GetMaxLevelUnlocked() >= GameConfig::Now().LB_LEVEL_UNLOCK;
     awaitsBoard_ = isOpen && Login::Succeeded() && !OnShowEndGameBanner;
     if (isOpen) WeeklyLeaderboardController::GetData();
 }

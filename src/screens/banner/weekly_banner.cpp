@@ -176,12 +176,11 @@ void WeeklyLeaderboardEndgameBanner::FlyTrails(const Way& way, float delay, floa
     const std::size_t count = std::min({trailsFx.size(), trailsStartTrans.size(), std::size_t(std::abs(way.points))});
     for (std::size_t i = 0; i < count; ++i) {
         GameObject& trail = *trailsFx[i];
-        const Vec3 start = PlaceIn(*fxContainer, *trailsStartTrans[i]), span = target - start;
+        const Vec3 start = PlaceIn(*fxContainer, *trailsStartTrans[i]);
         trail.SetLocalPosition(start);
-        const Bezier path{{start.x, target.y, start.z}, {target.x - 0.4f * span.x, target.y + 0.1f * span.y, target.z}, target};
         Tween flight = Tween::Sequence(this).SetRealTime();
         flight.InsertCall(delay, [&trail] { trail.SetActive(true); });
-        flight.Insert(delay, Tween::MoveLocal(trail, {path}, duration));
+        flight.Insert(delay, Tween::MoveLocal(trail, {Bezier::Bent(start, target, {0, 1}, {-0.4f, 0.1f})}, duration));
         flight.InsertCall(delay + duration, [this, &trail] {
             trail.SetActive(false);
             desFx->ShowFx(&trail);

@@ -7,7 +7,6 @@
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/lives/lives_manager.h"
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"
@@ -40,7 +39,7 @@ void NoMoreLivesPopup::OnDisable() {
 }
 
 void NoMoreLivesPopup::OnUpdate() {
-    const float perLife = float(OrlekConfig::Instance<GameConfig>().SECOND_TO_GET_NEW_LIFE);
+    const float perLife = float(GameConfig::Now().SECOND_TO_GET_NEW_LIFE);
     heart->amount = std::clamp(1 - float(countdownController->TimeSecondNow()) / std::max(perLife, 1.f), 0.f, 1.f);
 }
 
@@ -56,6 +55,7 @@ void NoMoreLivesPopup::Refresh() {
     const bool waits = lives < LivesManager::GetMaxLives();
     if (waits && !SystemRealTime::GetServerTimeSuccess()) {  // the device's clock brings no life
         countdownController->ForceStop();
+        countdownController->InitTime(GameConfig::Now().SECOND_TO_GET_NEW_LIFE);
         countdownController->timeTMP->text = "?";
     } else if (waits) countdownController->InitTimeAndAutoCountdown(LivesManager::GetSecondLeftToNextLives(SystemRealTime::DateTimeNow()));
     else countdownController->InitTime(0);
@@ -74,7 +74,7 @@ void NoMoreLivesPopup::RefillByAds() {
         return Notify::Instance().OnShowToast(ZeroZuzirizo_Toast::AdsNotAvailable_PleaseTryAgainLater());
     AdsManager::ShowVideoReward(placement, [self = Ref(this)] {
         LivesManager::RefillSuccess([self] {
-            if (self && self->PopupStatus == PopupBaseShowingStatus::Showing) self->RefillSuccessAction();
+            if (self && self->IsShowing()) self->RefillSuccessAction();
         }, {}, 1);
     }, "RW_Refill_lives", DataManager::Instance().CurrentLevel());
 }

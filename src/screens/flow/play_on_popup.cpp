@@ -4,7 +4,6 @@
 #include "app/counters/counters.h"
 #include "app/popups/popups_loader.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"
 #include "engine/ui/text.h"
@@ -20,16 +19,18 @@ DESCRIBE(ExplodedPopup)
 
 namespace {
 
-const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 InGameManager* Run() { return InGameManager::IsNullUnchecked() ? nullptr : &InGameManager::Instance(); }
-int AdSeconds() { return Config().IS_USE_ADS_REVIVE_SECONDS ? Config().ADS_REVIVE_SECONDS : Config().REVIVE_SECONDS; }
+int AdSeconds() {
+    const GameConfig& config = GameConfig::Now();
+    return config.IS_USE_ADS_REVIVE_SECONDS ? config.ADS_REVIVE_SECONDS : config.REVIVE_SECONDS;
+}
 
 const Fill timeUp(LevelOutcome::timeUp, [] { Popups::Get<TimesUpPopup>().OnShow(); });
 const Fill exploded(LevelOutcome::exploded, [] { Popups::Get<ExplodedPopup>().OnShow(); });
 
 }  // namespace
 
-int PlayOnPopup::Price() { return Config().PLAY_ON_PRICE * (Run() ? Run()->PlayOnTime() : 1); }
+int PlayOnPopup::Price() { return GameConfig::Now().PLAY_ON_PRICE * (Run() ? Run()->PlayOnTime() : 1); }
 
 void PlayOnPopup::OnShow() {
     showLost_ = isLeaving_ = false;
@@ -82,7 +83,7 @@ void PlayOnPopup::OnCloseClick() {
 // --- Time up ----------------------------------------------------------------------------------------
 
 void TimesUpPopup::OnShow() {
-    seconds->text = "+" + std::to_string(Config().REVIVE_SECONDS) + "<size=60%>s";
+    seconds->text = "+" + std::to_string(GameConfig::Now().REVIVE_SECONDS) + "<size=60%>s";
     adSeconds->text = "+" + std::to_string(AdSeconds()) + "s";
     AudioManager::Instance().Play(AudioManager::SoundName::Times_Up);
     PlayOnPopup::OnShow();
@@ -91,7 +92,7 @@ PlayOnPopup::Kind TimesUpPopup::GetKind() const {
     return {"Times Up Popup", SourceSinkTypeEnum::Revive_TimesUp, AdsManager::RewardAdsType::Play_On_Times_Up_RW,
             Run() ? &Run()->AdsPlayOnTimeUpUsed : nullptr};
 }
-void TimesUpPopup::PlayOn(bool byAd) { Run()->PlayOn_TimesUp(byAd ? AdSeconds() : Config().REVIVE_SECONDS); }
+void TimesUpPopup::PlayOn(bool byAd) { Run()->PlayOn_TimesUp(byAd ? AdSeconds() : GameConfig::Now().REVIVE_SECONDS); }
 
 // --- A bomb -----------------------------------------------------------------------------------------
 

@@ -1,6 +1,5 @@
 #include "screens/flow/settings_popups.h"
 
-#include "app/localization/language_popup.h"
 #include "app/localization/texts.h"
 #include "app/popups/popups_loader.h"
 #include "app/scenes/play_scene_manager.h"
@@ -14,10 +13,11 @@
 #include "engine/ui/text.h"
 #include "gameplay/run/in_game_manager.h"
 #include "net/events/live_event.h"
+#include "screens/flow/language_popup.h"
 #include "screens/flow/lost_panel.h"
 #include "screens/hud/ui_in_game_manager.h"
 #include "services/ads/ads_manager.h"
-#include "shop/offers/offer_popups.h"
+#include "shop/screens/offer_popups.h"
 
 namespace talmo {
 

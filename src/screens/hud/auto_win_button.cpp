@@ -3,7 +3,6 @@
 #include "app/scenes/play_scene_manager.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/ui/canvas.h"
 #include "foundation/text/split.h"
@@ -14,7 +13,7 @@ namespace talmo {
 DESCRIBE(AutoWinButton)
 
 bool AutoWinButton::IsAccountTester() {
-    return !DataManager::IsNull() && IsInList(OrlekConfig::Instance<GameConfig>().LIST_ACCOUNTS_TEST, ',',
+    return !DataManager::IsNull() && IsInList(GameConfig::Now().LIST_ACCOUNTS_TEST, ',',
                                               std::to_string(DataManager::Instance().User().code));
 }
 

@@ -1,7 +1,9 @@
 #include "screens/hud/counter_panel.h"
 
+#include <array>
+
+#include "app/audio/audio_manager.h"
 #include "engine/core/time.h"
-#include "gameplay/neighbours.h"
 #include "screens/hud/board_to_hud.h"
 
 namespace talmo {
@@ -28,6 +30,20 @@ template <class T>
 void PutAway(std::vector<Ref<T>>& pool, T& item) {
     item.Owner().SetActive(false);
     pool.push_back(&item);
+}
+
+// What is caught quickly one after the other rings up and down a scale; at once it rings once.
+void RingForCatch() {
+    constexpr std::array kScale{0.667f, 0.749f, 0.891f, 1.f, 1.122f, 1.335f};  // D E G A B D: they lie well in the tune
+    constexpr int kTop = int(kScale.size()) - 1;
+    constexpr double kAtOnce = 0.07, kInARow = 0.6;
+    static double last = -1;
+    static int step = 0;
+    const double since = Time::UnscaledNow() - last;
+    if (since < kAtOnce || AudioManager::IsNull()) return;
+    step = since < kInARow ? (step + 1) % (2 * kTop) : 0;
+    last += since;
+    AudioManager::Instance().SetPitchAndPlay(AudioManager::SoundName::Objecttive_Get, kScale[std::size_t(kTop - std::abs(kTop - step))]);
 }
 
 }  // namespace
@@ -69,7 +85,7 @@ UIObjectiveFly& CounterPanel::Fly(UIObjective& counter, Vec2 from, std::function
     rect.SetPosition(from);
     rect.Place();
     flyUsingList_.push_back(&fly);
-    GameSounds::play("Objecttive_Get");
+    RingForCatch();
     fly.StartFly(counter.ItemId(), counter.IconRect(), [this, &fly, onLand = std::move(onLand)] {
         std::erase(flyUsingList_, Ref<UIObjectiveFly>(&fly));
         PutAway(flyPool_, fly);

@@ -2,7 +2,6 @@
 
 #include "app/localization/texts.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "engine/core/time.h"
 #include "engine/core/trace.h"
 #include "engine/motion/animator.h"
@@ -34,7 +33,7 @@ void LevelUIController::OnDestroy() {
 }
 
 void LevelUIController::OnEnable() {
-    useCircleProgress_ = !OrlekConfig::Instance<GameConfig>().EXP_BAR;
+    useCircleProgress_ = !GameConfig::Now().EXP_BAR;
     if (expFillImage) expFillImage->Owner().SetActive(useCircleProgress_);
     if (levelTmp) levelTmp->Owner().SetActive(useCircleProgress_);
     if (barContainer) barContainer->SetActive(!useCircleProgress_);

@@ -5,7 +5,7 @@ namespace talmo {
 DESCRIBE(UIEventItemsAndGoldsPanel)
 
 namespace {
-constexpr float kPaneEnds = 14;
+constexpr Vec2 kPaneEnds{14, 14};
 }  // namespace
 
 float UIEventItemsAndGoldsPanel::GetTotalGridHeight(int total, int columns, Vec2 cell, Vec2 gap) {
@@ -29,13 +29,18 @@ int UIEventItemsAndGoldsPanel::InOnePane(int total) const {
     return panes.empty() ? total : std::max(perPane, (total + count - 1) / count);
 }
 
+float UIEventItemsAndGoldsPanel::GridWidth(int total) const {
+    const int columns = std::min(total, fixedColumn);
+    return CounterSize().x * float(columns) + space.x * float(columns - 1);
+}
+
 void UIEventItemsAndGoldsPanel::ShowPanes() {
     const int total = int(activatingObjects_.size()), most = InOnePane(total);
     for (int i = 0; i < std::ssize(panes); ++i) {
         Rect& pane = *panes[std::size_t(i)];
         const int count = std::clamp(total - i * most, 0, most);
         pane.Owner().SetActive(count > 0);
-        if (count > 0) pane.SetSize({pane.Width(), GetTotalGridHeight(count, fixedColumn, CounterSize(), space) + kPaneEnds});
+        if (count > 0) pane.SetSize(Vec2(GridWidth(count), GetTotalGridHeight(count, fixedColumn, CounterSize(), space)) + kPaneEnds);
     }
 }
 
@@ -45,8 +50,7 @@ Vec2 UIEventItemsAndGoldsPanel::GetAnchoredPosByIndex(int index, int total) cons
         const RectArea pane = panes[std::size_t(number)]->AreaIn(*objectivesContainer), all = objectivesContainer->Area();
         const int inside = std::min(most, total - number * most);
         const Vec2 first = GetAnchoredPosition_LeftMiddle_Centered(index % most, inside, fixedColumn, CounterSize(), space);
-        const float width = CounterSize().x * float(fixedColumn) + space.x * float(fixedColumn - 1);
-        return first + Vec2(pane.Center().x - all.x - width / 2 + CounterSize().x / 2, pane.Center().y - all.Center().y);
+        return first + Vec2(pane.Center().x - all.x - GridWidth(inside) / 2 + CounterSize().x / 2, pane.Center().y - all.Center().y);
     }
     Vec2 cell = CounterSize();
     float pivot = Rect::Of(objectiveTemplate->Owner())->Pivot().x;

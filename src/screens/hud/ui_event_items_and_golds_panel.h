@@ -25,6 +25,7 @@ class UIEventItemsAndGoldsPanel : public CounterPanel {
 private:
     void CompleteRequire(UIObjective& counter);
     int InOnePane(int total) const;
+    float GridWidth(int total) const;
     void ShowPanes();
 };
 

@@ -2,9 +2,8 @@
 
 #include "app/audio/audio_manager.h"
 #include "app/flights/fly_rewards.h"
-#include "app/popups/pause_controller.h"
+#include "app/scenes/pause_controller.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/motion/animator.h"
 #include "engine/ui/controls.h"
@@ -40,17 +39,17 @@ void UIInGameManager::OnCreate() {
     opens(removeAdsBtn, openRemoveAds);
     opens(miniShopBtn, CoinUI::openMiniShop);
     opens(pauseButton, openPause);
-    for (const Ref<UIBooster>& booster : boosters) booster->OnClick.Add([this, booster] { OnBoosterClick(booster->type); });
+    for (const Ref<UIBooster>& booster : boosters) booster->OnClickAction.Add([this, booster] { OnBoosterClick(booster->type); });
 }
 
 void UIInGameManager::OnEnable() {
     CheckShowRemoveAds();
-    if (miniShopBtn) miniShopBtn->Owner().SetActive(OrlekConfig::Instance<GameConfig>().MINISHOP_BTN_INGAME);
+    if (miniShopBtn) miniShopBtn->Owner().SetActive(GameConfig::Now().MINISHOP_BTN_INGAME);
 }
 
 void UIInGameManager::CheckShowRemoveAds() {
     if (removeAdsBtn)
-        removeAdsBtn->Owner().SetActive(!isAdsRemoved() && !OrlekConfig::Instance<GameConfig>().MINISHOP_BTN_INGAME);
+        removeAdsBtn->Owner().SetActive(!isAdsRemoved() && !GameConfig::Now().MINISHOP_BTN_INGAME);
 }
 
 bool UIInGameManager::TakesTaps() const {

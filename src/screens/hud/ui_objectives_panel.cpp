@@ -11,16 +11,20 @@ float UIObjectivesPanel::PlaceInRow(std::size_t index) const {
     return padding.left + (space + CounterSize().x) * float(index);
 }
 
+float UIObjectivesPanel::FrameWidth() const {
+    const std::size_t count = activatingObjects_.size();
+    return count == 0 ? 0 : padding.left + padding.right + float(count) * CounterSize().x + float(count - 1) * space;
+}
+
+float UIObjectivesPanel::FrameScale() const {
+    const float width = FrameWidth();
+    return width > 0 ? std::min(1.0f, widest / width) : 0;
+}
+
 void UIObjectivesPanel::FitFrame(float duration) {
     if (!frame) return;
-    std::size_t count = activatingObjects_.size();
-    if (count == 0) {
-        Tween::Scale(frame, 0, duration);
-        return;
-    }
-    float width = padding.left + padding.right + float(count) * CounterSize().x + float(count - 1) * space;
-    Tween::Scale(frame, std::min(1.0f, widest / width), duration);
-    Tween::Resize(frame, {width, frame->size.y}, duration);
+    Tween::Scale(frame, FrameScale(), duration);
+    if (const float width = FrameWidth(); width > 0) Tween::Resize(frame, {width, frame->size.y}, duration);
 }
 
 void UIObjectivesPanel::Init(const Dict<int>* itemRequires) {
@@ -42,6 +46,10 @@ void UIObjectivesPanel::Init(const Dict<int>* itemRequires) {
 void UIObjectivesPanel::ShowRequiredAnim(float delay, std::function<void()> onComplete) {
     showSeq_.Kill();
     showSeq_ = Tween::Sequence(this).SetRealTime();  // also behind a lesson that halts the level
+    if (frame && delay > 0) {  // it comes with the first goal, not empty before it
+        frame->Owner().SetLocalScale(0);
+        showSeq_.Insert(delay * 0.6f, Tween::Scale(frame, FrameScale(), 0.3f).SetEase(Ease::OutBack));
+    }
     for (std::size_t i = 0; i < activatingObjects_.size(); ++i) {
         Ref<UIObjective> counter = activatingObjects_[i];
         counter->InitForShowAnim();

@@ -33,6 +33,8 @@ private:
     bool JoinsAnother(const std::string& id, Vec2 from) const;
     void CompleteRequire(UIObjective& counter);
     float PlaceInRow(std::size_t index) const;
+    float FrameWidth() const;
+    float FrameScale() const;  // smaller where the row is wider than its room
     void FitFrame(float duration);
 
     std::map<std::string, int> flyCountInFrame_;

@@ -1,7 +1,6 @@
 #include "screens/themes/theme_info.h"
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "engine/core/content.h"
 #include "foundation/text/split.h"
 
@@ -20,7 +19,7 @@ const ContentKind themes(kFile, [](const std::string&) { ThemeInfoSO::InfoList()
 }  // namespace
 
 int ThemeInfo::FinalLevelUnlock() const {
-    std::vector<int> levels = SplitInts(OrlekConfig::Instance<GameConfig>().LEVEL_UNLOCK_THEME, '_');
+    std::vector<int> levels = SplitInts(GameConfig::Now().LEVEL_UNLOCK_THEME, '_');
     std::erase_if(levels, [](int level) { return level < 0; });
     if (levels.empty()) levels = {0, 8, 23, 39, 58};
     return index < std::ssize(levels) ? levels[std::size_t(index)] : levelUnlock;

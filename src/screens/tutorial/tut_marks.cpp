@@ -25,7 +25,8 @@ void ZaduFollowMarker::OnLateUpdate() {
 }
 
 void GoalLight::OnStart() {
-    Tween::Fade(this, 1, 0.6f);
+    Tween::Fade(this, 1, 0.4f);
+    Tween::Fade(this, 0, 0.8f).SetDelay(2.6f);  // once it is seen, the level is as bright as all others
     itemId_ = FirstOpenGoal();
 }
 

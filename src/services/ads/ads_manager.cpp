@@ -26,8 +26,6 @@ int crIntervalInLevel = 0;       // levels begun since the last interstitial
 int crBoosterRewardInLevel = 0;  // ads for boosters in this level
 bool bannerShowed = false;
 
-const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
-
 // --- Players of some campaigns have rules of their own
 
 struct CampaignRules {
@@ -55,14 +53,14 @@ constexpr CampaignRules kCampaigns[] = {
 const CampaignRules& OfCampaign() {
     const std::string campaign = DataManager::Instance().ThirdParty().appsflyer_data.appsflyerCampaignID;
     for (const CampaignRules& one : kCampaigns) {
-        const std::string& list = Config().*one.campaigns;
+        const std::string& list = GameConfig::Now().*one.campaigns;
         if (!list.empty() && IsInList(list, ',', campaign)) return one;
     }
     return kOrdinary;
 }
 
 void RefreshRules() {
-    if (rules.IsBuiltFrom({GetAdsOnOffConfigStr(), GetAdsLimitConfigStr(), Config().FIRST_INTER_CONFIG})) return;
+    if (rules.IsBuiltFrom({GetAdsOnOffConfigStr(), GetAdsLimitConfigStr(), GameConfig::Now().FIRST_INTER_CONFIG})) return;
     Log::Info("Resetting ads config data due to config mismatch");
     ResetAdsConfigData();
 }
@@ -157,7 +155,7 @@ int Inter_ShowTimes() {
     if (Preferences::Has(InterShowTimesKey)) {
         const auto start = DateTime::Parse(Preferences::GetText(LastUpdatedTimeKey));
         const double minutes = start ? (DateTime::Now() - *start).TotalMinutes() : -1;
-        if (minutes >= 0 && minutes < Config().FIRST_INTER_INTERVAL) return Preferences::GetInt(InterShowTimesKey);
+        if (minutes >= 0 && minutes < GameConfig::Now().FIRST_INTER_INTERVAL) return Preferences::GetInt(InterShowTimesKey);
     }
     // The window is over, or its start can't be known: a new one begins.
     SetInter_ShowTimes(0);
@@ -180,17 +178,24 @@ bool CanShowRewardNow(RewardAdsType type) {
 
 bool IsVideoRewardAvailable() { return OrlekMediation::IsRewardedVideoReady(); }
 
+static void TellNotAvailable() {
+    if (!Notify::IsNull()) Notify::Instance().OnShowToast(ZeroZuzirizo_Toast::AdsNotAvailable_PleaseTryAgainLater());
+}
+
 void ShowVideoReward(RewardAdsType type, Action onRewardedComplete, std::string where, int level, bool) {
     if (!IsVideoRewardAvailable()) {
         Log::Info("Video not ready");
-        Notify::Instance().OnShowToast(ZeroZuzirizo_Toast::AdsNotAvailable_PleaseTryAgainLater());
-        return;
+        return TellNotAvailable();
     }
     lastTimeWatchAds = SystemRealTime::DateTimeNow();  // an interstitial doesn't follow at once
     if (IsForBooster(type)) ++crBoosterRewardInLevel;
     ZorinAdManager::Instance().ShowRewardedThenNative(
         [=](const ZorinAdCallbacks& ad) {
-            OrlekMediation::ShowRewardedVideo(ad.OnRewardReceived, ad.OnDisplayFailed, ad.OnHidden, where, level);
+            const auto onFailed = [failed = ad.OnDisplayFailed] {
+                failed();
+                TellNotAvailable();
+            };
+            OrlekMediation::ShowRewardedVideo(ad.OnRewardReceived, onFailed, ad.OnHidden, where, level);
         },
         [onRewardedComplete = std::move(onRewardedComplete)] {
             Log::Info("[AdsManager] Rewarded video completed successfully.");
@@ -206,7 +211,7 @@ bool CanShowBanner() {
     if (IsRemoveAds()) return false;
     const bool inLevel = !PlaySceneManager::IsNullUnchecked() &&
                          PlaySceneManager::Instance().currentScene == PlayScene::InGame;
-    if (Config().ONLY_SHOW_BANNER_INGAME && !inLevel) return false;
+    if (GameConfig::Now().ONLY_SHOW_BANNER_INGAME && !inLevel) return false;
     return GetBannerAllowByCampaignID() && LevelManager::GetMaxLevelUnlocked() >= GetMinLevelShowBannerByCampaignID();
 }
 
@@ -242,13 +247,13 @@ void PlayNewLevel() {
 // --- The rules in force
 
 void ResetAdsConfigData() {
-    rules.Build({GetAdsOnOffConfigStr(), GetAdsLimitConfigStr(), Config().FIRST_INTER_CONFIG});
+    rules.Build({GetAdsOnOffConfigStr(), GetAdsLimitConfigStr(), GameConfig::Now().FIRST_INTER_CONFIG});
 }
 
 CampaignIDType GetCampaignIDType() { return OfCampaign().type; }
-std::string GetAdsOnOffConfigStr() { return Config().*OfCampaign().onOff; }
-std::string GetAdsLimitConfigStr() { return Config().*OfCampaign().limits; }
-int GetMinLevelShowBannerByCampaignID() { return Config().*OfCampaign().minLevelShowBanner; }
-bool GetBannerAllowByCampaignID() { return Config().*OfCampaign().showBanner; }
+std::string GetAdsOnOffConfigStr() { return GameConfig::Now().*OfCampaign().onOff; }
+std::string GetAdsLimitConfigStr() { return GameConfig::Now().*OfCampaign().limits; }
+int GetMinLevelShowBannerByCampaignID() { return GameConfig::Now().*OfCampaign().minLevelShowBanner; }
+bool GetBannerAllowByCampaignID() { return GameConfig::Now().*OfCampaign().showBanner; }
 
 }  // namespace talmo::AdsManager

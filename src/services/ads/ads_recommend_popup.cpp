@@ -11,7 +11,7 @@ namespace talmo {
 DESCRIBE(AdsRecommendPopup)
 
 bool AdsRecommendPopup::IsShowAdsRcm() {
-    const GameConfig& config = OrlekConfig::Instance<GameConfig>();
+    const GameConfig& config = GameConfig::Now();
     const std::vector<int>& shown = DataManager::Instance().Game().adsRecommend;
     const int level = LevelManager::GetMaxLevelUnlocked();
     if (AdsManager::IsRemoveAds() || int(shown.size()) >= config.ADS_MAX_RECOMMEND ||

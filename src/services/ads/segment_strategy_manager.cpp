@@ -17,7 +17,6 @@ namespace {
 
 using enum SegmentEnum;
 
-const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 std::vector<ProductPurchase>& Purchases() { return DataManager::Instance().Game().productPurchased; }
 
 std::vector<double> Numbers(const std::string& text, std::size_t count) {
@@ -45,12 +44,12 @@ std::optional<double> Worth(const ProductPurchase& purchase) {
 }
 
 SegmentEnum ByProgress() {
-    const auto levels = Numbers(Config().IAA_LEVEL_CONFIG, 4);
+    const auto levels = Numbers(GameConfig::Now().IAA_LEVEL_CONFIG, 4);
     DataManager& player = DataManager::Instance();
     // An empty list holds the empty text: players without a campaign are among them.
     const bool isLikelyToBuy =
-        IsInList(Config().COUNTRY_HIGH_CONVERSION_RATE, ',', player.User().country_code) ||
-        IsInList(Config().CAMPAIGN_HIGH_CONVERSION_RATE, ',', player.ThirdParty().appsflyer_data.appsflyerCampaignID);
+        IsInList(GameConfig::Now().COUNTRY_HIGH_CONVERSION_RATE, ',', player.User().country_code) ||
+        IsInList(GameConfig::Now().CAMPAIGN_HIGH_CONVERSION_RATE, ',', player.ThirdParty().appsflyer_data.appsflyerCampaignID);
     const int level = LevelManager::GetMaxLevelUnlocked();
     int step = 0;
     while (step < 4 && level > levels[std::size_t(step)]) ++step;
@@ -59,9 +58,9 @@ SegmentEnum ByProgress() {
 }
 
 SegmentEnum ByPurchases() {
-    const auto rules = Numbers(Config().SEGMENT_IAP_RULES, 8);
-    const auto weights = Numbers(Config().IAP_WEIGHT_CONFIG, 4);
-    const auto points = Numbers(Config().IAP_POINT_CONFIG, 3);
+    const auto rules = Numbers(GameConfig::Now().SEGMENT_IAP_RULES, 8);
+    const auto weights = Numbers(GameConfig::Now().IAP_WEIGHT_CONFIG, 4);
+    const auto points = Numbers(GameConfig::Now().IAP_POINT_CONFIG, 3);
     const auto beyond = [](double value, double limit, double loss) {
         return std::clamp(value > limit ? 10 - loss : 10.0, 0.0, 10.0);
     };
@@ -144,7 +143,7 @@ float GetEV(const std::vector<RewardData>& rewards, const std::string& priceText
 
 // What the list doesn't price counts nothing.
 float GetValue(const std::vector<RewardData>& rewards) {
-    const auto costs = Split(Config().ITEM_DOLAR_COST, '|');
+    const auto costs = Split(GameConfig::Now().ITEM_DOLAR_COST, '|');
     double value = 0;
     for (const RewardData& reward : rewards) {
         const int place = ItemConfig::DollarCostIndex(reward.GetRewardItemType());

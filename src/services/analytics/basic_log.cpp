@@ -13,9 +13,9 @@
 #include "services/analytics/check_services.h"
 #include "services/analytics/f_data.h"
 #include "services/analytics/log_send_service.h"
+#include "services/analytics/orlek_firebase.h"
 #include "services/start/orlek_advertising_id.h"
 #include "services/start/orlek_apps_flyer.h"
-#include "services/start/orlek_firebase.h"
 
 namespace talmo {
 namespace {

@@ -37,7 +37,7 @@ void NotePosition() {
 }
 
 Task CapturePositions() {
-    const int gap = std::max(1, OrlekConfig::Instance<GameConfig>().LEVEL_INFO_CAPTURE_SAMPLE_GAP_BY_SECONDS);
+    const int gap = std::max(1, GameConfig::Now().LEVEL_INFO_CAPTURE_SAMPLE_GAP_BY_SECONDS);
     while (report && Run().GetStatus() == GameStatus::Playing) {
         NotePosition();
         co_await Seconds(gap);
@@ -45,24 +45,24 @@ Task CapturePositions() {
 }
 
 // After playing on, the trace goes on at once.
-void StartCapture() {
+void AI_StartCaptureZaduPosition() {
     if (!report) return;
     capture.Stop();
     capture = Run().StartTask(CapturePositions());
 }
 
-void Begin() {
+void AI_Init() {
     report.reset();
-    if (!OrlekConfig::Instance<GameConfig>().AI_ANALYSIS_ENABLE) return;
+    if (!GameConfig::Now().AI_ANALYSIS_ENABLE) return;
     report.emplace();
     report->time_limited = int(Run().Clock().FinalTimer());
     report->item_required = Counts(Run().ItemRequire());
     caught.Clear();
     startPlayingLevelUtc = SystemRealTime::DateTimeUtcNow();
-    StartCapture();
+    AI_StartCaptureZaduPosition();
 }
 
-void End(bool) {
+void AI_SendLevelPlayInfoOnCompleteLevel(bool) {
     if (!report) return;
     NotePosition();
     report->resultData = Run().ResultData();
@@ -72,13 +72,19 @@ void End(bool) {
     report->Send();
 }
 
+void AI_OnLootAnItem(const std::string& id) { ++caught[id]; }
+
+void AI_OnLevelUp() {
+    if (report) report->time_per_growth_stage.push_back(SecondsPlayed());
+}
+
 const SignalToken heard[] = {
-    LevelReports::playOpened.Add(&Begin),
+    LevelReports::playOpened.Add(&AI_Init),
     LevelReports::firstMove.Add([] { startPlayingLevelUtc = SystemRealTime::DateTimeUtcNow(); }),
-    LevelReports::itemCaught.Add([](const std::string& id) { ++caught[id]; }),
-    LevelReports::holeGrew.Add([] { if (report) report->time_per_growth_stage.push_back(SecondsPlayed()); }),
-    LevelReports::playedOn.Add(&StartCapture),
-    LevelReports::ended.Add(&End),
+    LevelReports::itemCaught.Add(&AI_OnLootAnItem),
+    LevelReports::holeGrew.Add(&AI_OnLevelUp),
+    LevelReports::playedOn.Add(&AI_StartCaptureZaduPosition),
+    LevelReports::ended.Add(&AI_SendLevelPlayInfoOnCompleteLevel),
 };
 
 }  // namespace

@@ -70,7 +70,7 @@ void PushNotification::PushFromServer(const std::vector<PushSchedule>& schedules
 
 void PushNotification::OnStart() {
     std::erase_if(All(), [now = DateTime::Now()](const Scheduled& one) { return one.time < now; });
-    if (!OrlekConfig::Instance<GameConfig>().auto_push_notification) return;
+    if (!GameConfig::Now().auto_push_notification) return;
     ClearAllPush();
     for (const PushNotificationLocal& one : pushLocals)
         CreateNotification(one.title, one.content,
@@ -87,7 +87,7 @@ void PushNotification::OnUpdate() {
 }
 
 bool ScDeleteAllPush::CanPushEvent(std::string_view eventName) {
-    std::string events = OrlekConfig::Instance<GameConfig>().PUSH_NOTI_EVENTS;
+    std::string events = GameConfig::Now().PUSH_NOTI_EVENTS;
     std::transform(events.begin(), events.end(), events.begin(), [](unsigned char letter) { return std::tolower(letter); });
     const auto allowed = Split(events, ',');
     return !eventName.empty() && std::any_of(allowed.begin(), allowed.end(),

@@ -5,7 +5,6 @@
 #include "data/sdk/f_player_info_repo.h"
 #include "engine/script/play_script.h"
 #include "foundation/sdk/f_data_pool.h"
-#include "services/ads/mediation/orlek_mediation.h"
 #include "services/start/outside_services.h"
 
 namespace talmo {
@@ -57,7 +56,7 @@ void OrlekAppsFlyer::OnCreate() {
     if (!IsInstance()) return;
     UpdateConvrersionData(FDataPool::Instance().GetOrDefault(ORLEK_APPSFLYER_CONVERSION_DATA, std::string()));
     TellRecord();
-    OrlekMediation::InitCore();
+    onReady();
 }
 
 void OrlekAppsFlyer::StartSDK() { Attribution::OnStart(); }

@@ -10,6 +10,8 @@ class OrlekAppsFlyer : public SingletonDontDestroy<OrlekAppsFlyer> {
 
     static const AppsFlyerData& Data() { return data_; }  // empty texts until it is known
 
+    static inline Signal<> onReady;  // the last known campaign has been read
+
     static void StartSDK();  // once ads can show
     static void onConversionDataSuccess(const std::string& conversionData);  // JSON
     static void SetAppsflyerID(std::string id);  // of this installation

@@ -5,12 +5,11 @@
 
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/neighbours.h"
 #include "foundation/text/any_text.h"
 #include "foundation/text/split.h"
-#include "shop/offers/piggy_bank.h"
-#include "shop/offers/weekend_loop_pack.h"
+#include "shop/catalogue/piggy_bank.h"
+#include "shop/catalogue/weekend_loop_pack.h"
 
 namespace talmo {
 namespace {
@@ -63,7 +62,7 @@ std::optional<int> CoinsIn(const std::string& list, int index) {
 
 // An entry that is missing or no number takes the built-in one: whoever paid gets something.
 int ConfiguredCoins(std::string GameConfig::*key, int index) {
-    return CoinsIn(OrlekConfig::Instance<GameConfig>().*key, index).value_or(CoinsIn(GameConfig::BuiltIn().*key, index).value_or(0));
+    return CoinsIn(GameConfig::Now().*key, index).value_or(CoinsIn(GameConfig::BuiltIn().*key, index).value_or(0));
 }
 
 std::vector<RewardData> CoinsAndBoosters(int coins, int boosters) {
@@ -160,7 +159,7 @@ std::vector<RewardData> IAPKey::ToPurchaseRewardData(const Product& product) {
 float IAPKey::GetExtra(std::string_view productId) {
     const Product* product = Find(productId);
     if (!product || product->family != CoinPack) return 0;
-    const std::string& config = OrlekConfig::Instance<GameConfig>().GOLD_PACK_VALUE_CONFIG;
+    const std::string& config = GameConfig::Now().GOLD_PACK_VALUE_CONFIG;
     const auto first = CoinsIn(config, 0), coins = CoinsIn(config, product->index);
     if (!first || !coins) return 0;
     const float atFirstRate = float(*first) / *TryGetUsdPrice(IdOf(CoinPack, 0)) * *TryGetUsdPrice(productId);

@@ -23,7 +23,7 @@ using enum Product::Family;
 
 // A purchase that removes ads may come again at each start, on this device or another one. Only the one that was begun
 // here and not yet received brings its coins and boosters.
-ENUM(BuyProductStep, Default, Buying, Received)
+enum class BuyProductStep { Default, Buying, Received };
 constexpr std::string_view kRemoveAdsStep = "buy_remove_ads_step";
 BuyProductStep RemoveAdsStep() { return BuyProductStep(Preferences::GetInt(kRemoveAdsStep)); }
 void SetRemoveAdsStep(BuyProductStep step) { Preferences::SetInt(kRemoveAdsStep, int(step)); }
@@ -87,6 +87,11 @@ void TellServer(const StorePurchase& purchase) {
 
 constexpr double kAfterFees = 0.63, kCatalogueAfterFees = 0.6899999976158142;
 
+bool IsGranted(const StorePurchase& purchase) {
+    return !purchase.transactionId.empty() &&
+           std::ranges::count(DataManager::Instance().Game().productPurchased, purchase.transactionId, &ProductPurchase::transessionId) > 0;
+}
+
 void TrackAppflyerPurchase(const std::string& productId) {
     const StoreProduct* product = Sold(productId);
     if (!product) return;
@@ -101,6 +106,7 @@ void TrackAppflyerPurchase(const std::string& productId) {
 }
 
 void ReportSale(const StorePurchase& purchase) {
+    TrackAppflyerPurchase(purchase.productId);
     const StoreProduct* product = Sold(purchase.productId);
     const std::string orderId = PayloadJsonData::Of(purchase.receipt).orderId;
     const Sale sale{purchase.productId, Place(), product ? product->price : 0, product ? product->currency : "",
@@ -115,6 +121,9 @@ void ReportSale(const StorePurchase& purchase) {
         OutsideAnalytics::OnEvent.RaiseGuarded(event);
     }
 }
+
+int records = 0;  // of this run: one from the server takes the place of the last
+[[maybe_unused]] const SignalToken restarted = DataManager::OnRestartGameEvent.Add([] { ++records; });
 
 // Who starts without a network finds the shop open once he has one.
 const SignalToken onLogin = DataManager::OnLoginSuccessEvent.Add([] {
@@ -236,15 +245,21 @@ void Purchaser::OnPurchaseFailed(const std::string& productId, const std::string
 void Purchaser::ProcessPurchase(const StorePurchase& purchase) {
     onTheirWay_.erase(purchase.productId);
     TellServer(purchase);
-    BuyComplete(purchase);
+    const bool isNew = BuyComplete(purchase);
     onCompleteBuyEvent.RaiseGuarded(purchase.productId);
-    ReportSale(purchase);
+    if (isNew) ReportSale(purchase);
     StartTask(ConfirmOnceSaved(purchase));
 }
 
 Task Purchaser::ConfirmOnceSaved(StorePurchase purchase) {
-    co_await Until([] { return DataManager::Instance().IsSaved(); });
-    // Only now: the app may have ended before, and the purchase comes again.
+    // Only then: the app may end before, and the purchase comes again. A login may bring a newer record from another
+    // device, without it.
+    for (bool isSafe = false; !isSafe;) {
+        const int record = records;
+        co_await Until([] { return DataManager::Instance().IsSaved() && DataManager::Instance().LoginSuccess(); });
+        isSafe = record == records || IsGranted(purchase);
+        if (!isSafe) BuyComplete(purchase);
+    }
     if (RemovesAds(purchase.productId)) SetRemoveAdsStep(BuyProductStep::Received);
     Preferences::Flush();
     Store::Current().Confirm(purchase);
@@ -252,17 +267,13 @@ Task Purchaser::ConfirmOnceSaved(StorePurchase purchase) {
 
 // --- What it brings -----------------------------------------------------------------------------------
 
-void Purchaser::BuyComplete(const StorePurchase& purchase) {
+bool Purchaser::BuyComplete(const StorePurchase& purchase) {
     DataManager& player = DataManager::Instance();
     const Product* product = IAPKey::Find(purchase.productId);
-    const auto& known = player.Game().productPurchased;
-    const bool isGranted = !purchase.transactionId.empty() && std::ranges::any_of(known, [&](const ProductPurchase& one) {
-        return one.transessionId == purchase.transactionId;
-    });
-    if (isGranted) {
+    if (IsGranted(purchase)) {
         if (RemovesAds(purchase.productId)) StopAdsForGood();
         if (waiting_.productId == purchase.productId) waiting_ = {};
-        return;
+        return false;
     }
 
     const StoreProduct* sold = Sold(purchase.productId);
@@ -282,13 +293,14 @@ void Purchaser::BuyComplete(const StorePurchase& purchase) {
         const bool isAwaited = waiting_.productId == purchase.productId && waiting_.onSuccess;
         if (feature && feature->isBuyerToldFirst) RunSuccess(purchase.productId);
         const std::vector<RewardData> rewards = Grant(*product, purchase.note);
-        const bool isShownByTheShop = feature ? feature->isShownByTheShop && !(feature->isShownToBuyer && isAwaited)
-                                              : product->family != PiggyBank && product->family != Product::Family::Skin;
+        const bool isShownToBuyer = feature ? feature->isShownToBuyer
+                                            : product->family == PiggyBank || product->family == Product::Family::Skin;
+        const bool isShownByTheShop = (!feature || feature->isShownByTheShop) && !(isShownToBuyer && isAwaited);
         if (isShownByTheShop) onBuySuccessEvent.RaiseGuarded(purchase.productId, rewards);
         RunSuccess(purchase.productId);
     }
     if (waiting_.productId == purchase.productId) waiting_ = {};
-    TrackAppflyerPurchase(purchase.productId);
+    return true;
 }
 
 void Purchaser::RunSuccess(const std::string& productId) {

@@ -59,7 +59,7 @@ private:
     void OnPurchaseDeferred(const std::string& productId) override;
     void OnPurchaseFailed(const std::string& productId, const std::string& reason) override;
 
-    void BuyComplete(const StorePurchase& purchase);
+    bool BuyComplete(const StorePurchase& purchase);  // false: that was done before
     std::vector<RewardData> Grant(const Product& product, const std::string& note);
     Task ConfirmOnceSaved(StorePurchase purchase);
     void RunSuccess(const std::string& productId);

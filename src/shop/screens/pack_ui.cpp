@@ -11,10 +11,11 @@
 #include "engine/ui/text.h"
 #include "foundation/common/some_common_function.h"
 #include "foundation/time/system_real_time.h"
-#include "shop/offers/super_offer.h"
-#include "shop/offers/weekend_loop_pack.h"
+#include "shop/catalogue/super_offer.h"
+#include "shop/catalogue/weekend_loop_pack.h"
 #include "shop/purchase/purchase_log.h"
 #include "shop/purchase/purchaser.h"
+#include "shop/screens/shop_screens.h"
 #include "shop/screens/shop_selection.h"
 
 namespace talmo {
@@ -63,7 +64,14 @@ void IAPPackPopupBase::OnEnable() {
 }
 
 void PackUIBase::OnEnable() {
-    StartTask(CountDisplay([this] { return product_ && isCounted ? std::vector{product_->id} : std::vector<std::string>(); }));
+    StartTask(CountDisplay([this] { return Counted(); }));
+}
+
+// An offer's popup counts for all in it. A shop may build its cards anew: they are the same display.
+std::vector<std::string> PackUIBase::Counted() {
+    if (!product_ || GetComponentInParent<IAPPackPopupBase>()) return {};
+    auto* shop = GetComponentInParent<IAPShopController>();
+    return !shop || shop->IsNew(product_->id) ? std::vector{product_->id} : std::vector<std::string>();
 }
 
 void PackUIBase::Init(const Product& product) {

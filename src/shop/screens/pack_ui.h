@@ -28,7 +28,6 @@ class PackUIBase : public Component {
     FIELD(Ref<TimeCountDownFormatDHM>, timeLeft);  // of a timed offer: afterwards it can't be bought
 
     std::function<void()> onBuyCompleteEvent;
-    bool isCounted = true;  // as shown; not where its popup counts, nor when it only takes another one's place
 
     void Init(const Product& product);
     void OnBuy();
@@ -38,6 +37,7 @@ protected:
     void OnEnable() override;
 
 private:
+    std::vector<std::string> Counted();
     void ShowRewards();
     const Product* product_ = nullptr;
     std::vector<RewardData> rewards_;  // what the player sees is what he buys

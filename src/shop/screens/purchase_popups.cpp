@@ -28,14 +28,13 @@ namespace {
 // What the store delivered while the game was starting: the player sees it at home.
 std::vector<RewardData> arrived;
 
+// Another record takes this one's place, and gets anew what it lacks.
+[[maybe_unused]] const SignalToken restarted = DataManager::OnRestartGameEvent.Add([] { arrived.clear(); });
+
 const LiveEvents::Entry latePurchases{{
     .name = "late_purchases",
     .popups = {{HomeTurn::Forced, "LatePurchases", [] { return !arrived.empty(); },
-                [](auto onClosed) {
-                    auto& popup = Popups::Get<PurchaseRewardPopup>();
-                    popup.Setup(SomeCommonFunction::GetCollapseRewards(std::exchange(arrived, {})));
-                    popup.ShowThen(std::move(onClosed));
-                }}},
+                [](auto onClosed) { PurchaseRewardPopup::ShowBought(std::exchange(arrived, {}), std::move(onClosed)); }}},
 }};
 
 [[maybe_unused]] const SignalToken frames[] = {
@@ -43,12 +42,9 @@ const LiveEvents::Entry latePurchases{{
     Purchaser::onCompleteBuyEvent.Add([](const std::string&) { Popups::Get<PurchaseLoadingPopup>().OnClose(); }),
     Purchaser::onBuyFailedEvent.Add([](const std::string&) { Popups::Get<PurchaseFailedPopup>().OnShow(); }),
     Purchaser::onBuyDeferredEvent.Add([](const std::string&) { Popups::Get<PurchaseDeferredPopup>().OnShow(); }),
-    Purchaser::onBuySuccessEvent.Add([](const std::string& product, const std::vector<RewardData>& rewards) {
-        if (PlaySceneManager::IsNullUnchecked()) return void(arrived.insert(arrived.end(), rewards.begin(), rewards.end()));
-        auto& popup = Popups::Get<PurchaseRewardPopup>();
-        if (product == IAPKey::packRemoveAds) popup.ShowRemoveAds();
-        else popup.Setup(rewards);
-        popup.OnShow();
+    Purchaser::onBuySuccessEvent.Add([](const std::string&, const std::vector<RewardData>& rewards) {
+        if (PlaySceneManager::IsNullUnchecked()) arrived.insert(arrived.end(), rewards.begin(), rewards.end());
+        else PurchaseRewardPopup::ShowBought(rewards);
     }),
 };
 
@@ -62,8 +58,17 @@ SpawnPool& Pool() { return PoolManager::Get("Item"); }
 
 // --- What was bought ----------------------------------------------------------------------------------
 
+void PurchaseRewardPopup::ShowBought(const std::vector<RewardData>& rewards, std::function<void()> onClosed) {
+    auto& popup = Popups::Get<PurchaseRewardPopup>();
+    std::vector<RewardData> all = popup.rewardData_;
+    all.insert(all.end(), rewards.begin(), rewards.end());
+    all = SomeCommonFunction::GetCollapseRewards(all);
+    if (!popup.Setup(all)) return PresentOthers(std::exchange(popup.rewardData_, {}), std::move(onClosed));
+    if (all.size() == 1 && all[0].GetRewardItemType() == RewardItemType::NoAds) popup.ShowRemoveAds();
+    popup.ShowThen(std::move(onClosed));
+}
+
 void PurchaseRewardPopup::ShowRemoveAds() {
-    rewardData_.clear();
     rewardPanel->SetActive(false);
     removeAdsPanel->SetActive(true);
 }
@@ -76,7 +81,7 @@ void PurchaseRewardPopup::Add(const Ref<GameObject>& row, const RewardData& rewa
     rewardUIs_.push_back(&view);
 }
 
-void PurchaseRewardPopup::Setup(const std::vector<RewardData>& rewards) {
+bool PurchaseRewardPopup::Setup(const std::vector<RewardData>& rewards) {
     using enum RewardItemType;
     rewardData_ = rewards;
     rewardPanel->SetActive(true);
@@ -115,15 +120,23 @@ void PurchaseRewardPopup::Setup(const std::vector<RewardData>& rewards) {
     const auto isLives = [](const RewardData& reward) { return reward.GetRewardItemType() == LivesUnlimited; };
     const bool together = rows >= 3 && timed.size() > 1 && std::ranges::any_of(timed, isLives);
     for (const RewardData& reward : timed) Add(together || isLives(reward) ? unlimitedLivesRow : powerUpRow, reward);
+    return rows > 0 || !timed.empty();
 }
 
-void PurchaseRewardPopup::OnCompleteClose() {
-    const std::vector<RewardData> bought = std::exchange(rewardData_, {});
-    const auto skin = std::ranges::find(bought, RewardItemType::Skin, &RewardData::GetRewardItemType);
-    if (skin == bought.end()) return RewardPopup::OpenCardPacks(bought);
-    const RewardData presented = *skin;
-    RewardPopup::Present({presented}, RewardTitleType::New_Skin,
-                         {.disAppearItems = true, .detail = ZeroZuzirizo_Inventory::ZaduName(presented.form)});
+void PurchaseRewardPopup::OnClose() {
+    if (IsShowing() && !IsOnWayOut())
+        onCloseAction = [bought = std::exchange(rewardData_, {}), then = std::exchange(onCloseAction, {})] { PresentOthers(bought, then); };
+    InGamePopupBase::OnClose();
+}
+
+void PurchaseRewardPopup::PresentOthers(const std::vector<RewardData>& bought, std::function<void()> onClosed) {
+    auto openCardPacks = [=] { RewardPopup::OpenCardPacks(bought, onClosed ? onClosed : [] {}); };
+    std::vector<RewardData> skins;
+    for (const RewardData& reward : bought)
+        if (reward.GetRewardItemType() == RewardItemType::Skin) skins.push_back(reward);
+    if (skins.empty()) return openCardPacks();
+    const Words name = skins.size() == 1 ? ZeroZuzirizo_Inventory::ZaduName(skins[0].form) : Words();
+    RewardPopup::Present(skins, RewardTitleType::New_Skin, {.disAppearItems = true, .detail = name}).onCloseAction = openCardPacks;
 }
 
 void PurchaseRewardPopup::ShowSample() {

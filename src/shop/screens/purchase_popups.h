@@ -42,14 +42,16 @@ class PurchaseRewardPopup : public InGamePopupBase {
     FIELD(Ref<GameObject>, unlimitedLivesRow);
     FIELD(bool, ceilRewardCountPerRound) = true;  // of boosters in two rows the first takes the larger half
 
-    void Setup(const std::vector<RewardData>& rewards);
+    // What else arrives while it is open joins the rest. Calls `onClosed` once all has been seen.
+    static void ShowBought(const std::vector<RewardData>& rewards, std::function<void()> onClosed = {});
+
+    bool Setup(const std::vector<RewardData>& rewards);  // false: it has a row for none of them
     void ShowRemoveAds();
+    void OnClose() override;
     void ShowSample() override;
 
-protected:
-    void OnCompleteClose() override;
-
 private:
+    static void PresentOthers(const std::vector<RewardData>& bought, std::function<void()> onClosed);
     void Add(const Ref<GameObject>& row, const RewardData& reward);
     std::vector<Ref<RewardUI>> rewardUIs_;
     std::vector<RewardData> rewardData_;

@@ -5,11 +5,11 @@
 #include "engine/core/templates.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
-#include "services/ads/ads_manager.h"
-#include "shop/offers/free_coins.h"
+#include "shop/screens/free_coins.h"
 #include "shop/screens/mini_packs.h"
 #include "shop/screens/pack_ui.h"
 #include "shop/screens/shop_selection.h"
+#include "shop/screens/tall_card.h"
 
 namespace talmo {
 
@@ -39,7 +39,6 @@ GameObject& IAPShopController::Add(const std::string& view, GameObject& place) {
 void IAPShopController::AddPack(const std::string& view, GameObject& place, const Product& product) {
     PackUIBase& pack = *Add(view, place).GetComponent<PackUIBase>();
     pack.Init(product);
-    pack.isCounted = seen_.insert(product.id).second;
     pack.onBuyCompleteEvent = [self = Ref(this)] { if (self && self->IsActiveAndEnabled()) self->Build(); };
 }
 
@@ -79,18 +78,24 @@ void IAPShopController::Build() {
     fillsRoom_ = StartTask(FillRoom());
 }
 
-// On a tall screen the few cards of the short shop grow, before they have slid into sight.
+// On a tall screen the few cards of the short shop grow, before they have slid into sight: bundles most.
 Task IAPShopController::FillRoom() {
-    constexpr float kMost = 1.3f;
+    constexpr float kMostBundle = 1.6f, kMostCoins = 1.3f, kForCoins = 0.25f;
     float& coinHeight = coins->GetComponent<GridLayout>()->cell.y;
     if (coinHeight_ == 0) coinHeight_ = coinHeight;
     coinHeight = coinHeight_;
     if (isFull) co_return;
     co_await NextFrame();
-    const float share = std::clamp(Rect::Of(Owner())->Height() / scrollRect->content->Height(), 1.0f, kMost);
-    coinHeight *= share;
-    for (GameObject* place : {offers.Get(), bundles.Get()})
-        for (GameObject* card : place->Children()) Rect::Of(*card)->size.y *= share;
+    std::vector<GameObject*> large;
+    for (GameObject* place : {offers.Get(), bundles.Get()}) large.insert(large.end(), place->Children().begin(), place->Children().end());
+    const float room = Rect::Of(Owner())->Height() - scrollRect->content->Height();
+    if (room <= 0) co_return;
+    coinHeight = std::min(coinHeight_ + room * kForCoins, coinHeight_ * kMostCoins);
+    for (GameObject* card : coins->Children()) PartOfTallCard::Grow(*card, coinHeight_, coinHeight);
+    for (GameObject* card : large) {
+        const float height = Rect::Of(*card)->size.y, share = (room - (coinHeight - coinHeight_)) / float(large.size());
+        PartOfTallCard::Grow(*card, height, std::min(height + share, height * kMostBundle));
+    }
 }
 
 void IAPShopController::ShowFullShop() {
@@ -101,12 +106,6 @@ void IAPShopController::ShowFullShop() {
 void MiniShopPopup::OnShow() {
     iapShopController->isFull = ShopSelection::IsBoughtAllBundle();
     InGamePopupBase::OnShow();
-    if (AdsManager::CanShowBanner()) AdsManager::HideBanner();
-}
-
-void MiniShopPopup::OnClose() {
-    if (AdsManager::CanShowBanner()) AdsManager::ShowBanner();
-    InGamePopupBase::OnClose();
 }
 
 }  // namespace talmo

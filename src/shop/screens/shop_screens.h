@@ -26,6 +26,7 @@ class IAPShopController : public Component {
     FIELD(Curve, slideCurve) = Ease::OutBack;
 
     void OnRefresh();
+    bool IsNew(const std::string& productId) { return seen_.insert(productId).second; }  // to a player who came just now
     void ShowFullShop();
     OPERATION(ShowFullShop);
 
@@ -45,7 +46,7 @@ private:
     TaskHandle fillsRoom_;
     float coinHeight_ = 0;  // of a card, as drawn
     int cards_ = 0;  // of this show
-    std::set<std::string> seen_;  // products, since the player came
+    std::set<std::string> seen_;
 };
 
 class MiniShopPopup : public InGamePopupBase {
@@ -53,7 +54,6 @@ class MiniShopPopup : public InGamePopupBase {
     static constexpr std::string_view File = "MiniShop Popup";
     FIELD(Ref<IAPShopController>, iapShopController);
     void OnShow() override;
-    void OnClose() override;
 
 protected:
     std::optional<PauseConditionType> PausesLevel() const override { return PauseConditionType::MiniShopPopup; }

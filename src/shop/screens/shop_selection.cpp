@@ -2,8 +2,8 @@
 
 #include "data/save/data_manager.h"
 #include "services/ads/ads_manager.h"
-#include "shop/offers/super_offer.h"
-#include "shop/offers/weekend_loop_pack.h"
+#include "shop/catalogue/super_offer.h"
+#include "shop/catalogue/weekend_loop_pack.h"
 
 namespace talmo {
 namespace {

@@ -6,7 +6,6 @@
 #include "app/toasts/notify.h"
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "foundation/singletons/event_manager.h"
 
@@ -14,7 +13,6 @@ namespace talmo {
 
 DESCRIBE(LBEditNamePopup)
 namespace {
-const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 }  // namespace
 
 void LBEditNamePopup::OnCreate() {
@@ -24,9 +22,9 @@ void LBEditNamePopup::OnCreate() {
 
 void LBEditNamePopup::OnEnable() {
     inputName->SetSilently("");
-    const int reward = Config().LB_EDIT_NAME_REWARD;
+    const int reward = GameConfig::Now().LB_EDIT_NAME_REWARD;
     rwTmp->text = reward > 0 ? Words("+" + std::to_string(reward) + " <sprite=0>") : Words::Of("0_Shared/SAVE", "Save");
-    closeButton->SetActive(!Config().LB_EDIT_NAME_FORCE);
+    closeButton->SetActive(!GameConfig::Now().LB_EDIT_NAME_FORCE);
 }
 
 void LBEditNamePopup::OnNameSubmit(const std::string& text) { inputName->SetSilently(PlayerNames::Accept(text).value_or("")); }
@@ -37,7 +35,7 @@ void LBEditNamePopup::BtnClaim() {
     player.Game().claimEditNameReward = true;
     player.User().displayName = inputName->text;
     EventManager::Instance().OnChangeName();
-    if (const int coins = Config().LB_EDIT_NAME_REWARD; coins > 0) {
+    if (const int coins = GameConfig::Now().LB_EDIT_NAME_REWARD; coins > 0) {
         const MultipleRewardData reward("", {RewardData(RewardItemType::Coin, coins)});
         player.AddMultipleReward(reward, SourceSinkTypeEnum::EditName_LB, "EditName Popup", "Edit name in first time turn on leader board", false);
         RewardPopup& popup = Popups::Get<RewardPopup>();

@@ -7,7 +7,6 @@
 #include "app/popups/popups_loader.h"
 #include "app/rewards/reward_popup.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
 #include "engine/core/templates.h"
@@ -45,7 +44,7 @@ void RankingPage::OnDeselect() { controller->RemoveAction(); }
 // --- Opening and closing
 
 void LeaderboardController::Open() {
-    const int level = OrlekConfig::Instance<GameConfig>().LB_LEVEL_UNLOCK;
+    const int level = GameConfig::Now().LB_LEVEL_UNLOCK;
     const bool isLocked = LevelManager::GetMaxLevelUnlocked() < level;
     lockPopup->SetActive(isLocked);
     content->SetActive(!isLocked);
@@ -80,7 +79,7 @@ void LeaderboardController::OpenStep() {
     Popups::Get<LBEditNamePopup>().ShowThen([self = Ref(this)] {
         if (self && self->isOpen_) self->GuideStep();
     });
-    if (OrlekConfig::Instance<GameConfig>().LB_EDIT_NAME_FORCE) return;
+    if (GameConfig::Now().LB_EDIT_NAME_FORCE) return;
     player.Game().claimEditNameReward = true;
     player.SaveData_Server();
 }

@@ -2,8 +2,8 @@
 
 #include "app/localization/texts.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "social/boards/board_list.h"
 
 namespace talmo {
@@ -13,18 +13,14 @@ DESCRIBE(TeamLeaderboard)
 namespace {
 
 LeaderBoardEventManager& Hub() { return LeaderBoardEventManager::Instance(); }
-int TeamLevel() { return OrlekConfig::Instance<GameConfig>().TEAM_UNLOCK_LEVEL; }
+int TeamLevel() { return GameConfig::Now().TEAM_UNLOCK_LEVEL; }
 bool HasTeams() { return DataManager::Instance().CurrentLevel() >= TeamLevel(); }
 
 }  // namespace
 
 void PlayerLeaderboard::OnEnable() {
     Board::OnEnable();
-    Hub().GetNewPlayerLBData.Add(this, &PlayerLeaderboard::OnGetList);
-}
-void PlayerLeaderboard::OnDisable() {
-    Board::OnDisable();
-    Hub().GetNewPlayerLBData.Remove(this, &PlayerLeaderboard::OnGetList);
+    ListenWhileEnabled(Hub().GetNewPlayerLBData, this, &PlayerLeaderboard::OnGetList);
 }
 
 void PlayerLeaderboard::Open() {
@@ -38,11 +34,7 @@ void PlayerLeaderboard::InitData(const NewPlayerLBData& list) {
 
 void TeamLeaderboard::OnEnable() {
     Board::OnEnable();
-    Hub().GetTeamLeaderboard.Add(this, &TeamLeaderboard::OnGetList);
-}
-void TeamLeaderboard::OnDisable() {
-    Board::OnDisable();
-    Hub().GetTeamLeaderboard.Remove(this, &TeamLeaderboard::OnGetList);
+    ListenWhileEnabled(Hub().GetTeamLeaderboard, this, &TeamLeaderboard::OnGetList);
 }
 
 void TeamLeaderboard::Open() {

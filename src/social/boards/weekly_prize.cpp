@@ -2,7 +2,6 @@
 
 #include "data/catalogue/ranked_chests.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "net/boards/board_messages.h"
 #include "net/boards/leaderboard_event_manager.h"
@@ -36,7 +35,7 @@ const SignalToken standing = LeaderBoardEventManager::Instance().GetNewMyRanking
 // What is alone needs no chest, but the first three have theirs.
 std::optional<MultipleRewardData> WeeklyPrize::GetRankingRewardData(int rank) {
     static const std::vector<std::string> kChests{"GoldenChest", "SilverChest", "BronzeChest"};
-    auto prize = RankedChest(OrlekConfig::Instance<GameConfig>().WEEKLY_RANKING_REWARD, rank - 1, kChests);
+    auto prize = RankedChest(GameConfig::Now().WEEKLY_RANKING_REWARD, rank - 1, kChests);
     if (!prize) return {};
     if (rank > std::ssize(kChests) && prize->rewardDatas.size() == 1) prize->chestType = "None";
     prize = prize->RewardFixed();
@@ -47,8 +46,7 @@ void WeeklyPrize::Claim(const NewRankingData& finished, const MultipleRewardData
     constexpr int kAnswerSeconds = 3;
     CSClaimWeeklyLeaderboadReward request;
     request.index = finished.myEndData->rank;
-    Claims::Send({std::string(kClaim), EditionOf(finished), std::to_string(request.index), prize.rewardDatas}, request, kAnswerSeconds, std::move(onAnswer),
-                 [] { Claims::Ask(kClaim); });
+    Claims::Send({std::string(kClaim), EditionOf(finished), std::to_string(request.index), prize.rewardDatas}, request, kAnswerSeconds, std::move(onAnswer));
 }
 
 bool WeeklyPrize::IsClaimOpen() { return Claims::IsOpen(kClaim); }

@@ -5,8 +5,8 @@
 #include "app/localization/texts.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "engine/core/time.h"
 #include "foundation/text/characters.h"
 #include "foundation/time/date_time_extension.h"
@@ -27,7 +27,7 @@ constexpr float kLoadAhead = 400;  // older messages come before the player reac
 constexpr float kAboveField = 26;
 
 TeamEventManager& Hub() { return TeamEventManager::Instance(); }
-int HoursBetweenRequests() { return OrlekConfig::Instance<GameConfig>().TIME_REQUEST_HELP; }
+int HoursBetweenRequests() { return GameConfig::Now().TIME_REQUEST_HELP; }
 
 }  // namespace
 
@@ -48,9 +48,9 @@ void TeamChat::OnCreate() {
 }
 
 void TeamChat::OnEnable() {
-    Hub().GetTeamInfo.Add(this, &TeamChat::OnTeamData);
-    Hub().OnGetRoomMessages.Add(this, &TeamChat::OnGetRoomMessages);
-    Hub().TeamMessage.Add(this, &TeamChat::OnTeamMessage);
+    ListenWhileEnabled(Hub().GetTeamInfo, this, &TeamChat::OnTeamData);
+    ListenWhileEnabled(Hub().OnGetRoomMessages, this, &TeamChat::OnGetRoomMessages);
+    ListenWhileEnabled(Hub().TeamMessage, this, &TeamChat::OnTeamMessage);
     currentPage_ = -1;
     totalPages_ = 0;
     isInRoom_ = isLoading_ = isAsking_ = false;
@@ -63,9 +63,6 @@ void TeamChat::OnEnable() {
 }
 
 void TeamChat::OnDisable() {
-    Hub().GetTeamInfo.Remove(this, &TeamChat::OnTeamData);
-    Hub().OnGetRoomMessages.Remove(this, &TeamChat::OnGetRoomMessages);
-    Hub().TeamMessage.Remove(this, &TeamChat::OnTeamMessage);
     if (!isInRoom_ || !NetMonobehavior::sessionActive) return;
     CSRoomLeave request;
     request.SetRoom(RoomType::TEAM);

@@ -1,7 +1,6 @@
 #include "social/chat/team_favours.h"
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"
 #include "net/claims/claims.h"
@@ -38,7 +37,7 @@ void AskAgain(std::string_view of) {
 const Claims::Kind helps{{
     .of = std::string(kHelp),
     .pay = [](const OpenClaim&) {
-        Constant::CurrencyManager::AddCurrency(OrlekConfig::Instance<GameConfig>().COIN_HELP_REWARD, SourceSinkTypeEnum::Team_Help,
+        Constant::CurrencyManager::AddCurrency(GameConfig::Now().COIN_HELP_REWARD, SourceSinkTypeEnum::Team_Help,
                                                {"Team_Help_Reward", "Reward of team help"}, false);
     },
     .ask = [] { AskAgain(kHelp); },

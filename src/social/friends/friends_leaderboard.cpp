@@ -2,6 +2,7 @@
 
 #include "app/scenes/play_scene_manager.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "net/account/fb_manager.h"
 #include "social/boards/board_list.h"
 #include "social/friends/friend_rows.h"
@@ -20,11 +21,9 @@ void FriendsLeaderboard::OnDestroy() { LeaderBoardEventManager::Instance().Remov
 
 void FriendsLeaderboard::OnEnable() {
     PlayerLeaderboard::OnEnable();
-    FbManager::loginSuccess.Add(this, &FriendsLeaderboard::LoginFbSuccess);
+    ListenWhileEnabled(FbManager::loginSuccess, this, &FriendsLeaderboard::LoginFbSuccess);
 }
 void FriendsLeaderboard::OnDisable() {
-    PlayerLeaderboard::OnDisable();
-    FbManager::loginSuccess.Remove(this, &FriendsLeaderboard::LoginFbSuccess);
     setDefault = true;
 }
 
@@ -47,19 +46,22 @@ void FriendsLeaderboard::InitData(const NewPlayerLBData& list) {
     PlayerLeaderboard::InitData(list);
     PlaySceneManager& play = PlaySceneManager::Instance();
     const bool isLinked = !DataManager::Instance().User().fb_id.empty(), isLoggedIn = play.FbIsLoggedIn();
-    const bool isAlone = list.playerDatas.size() < 2;
-    bgLoginFb->SetActive(!isLinked && isAlone);
-    bgReloginFb->SetActive(isLinked && !isLoggedIn && isAlone);
+    isAlone_ = list.playerDatas.size() < 2;
+    bgLoginFb->SetActive(!isLinked && isAlone_);
+    bgReloginFb->SetActive(isLinked && !isLoggedIn && isAlone_);
+    findFriends->SetActive(isLinked && isLoggedIn && isAlone_);
     btnLoginFb->SetActive(!isLinked);
     btnReLoginFb->SetActive(isLinked && !isLoggedIn);
     if (isLinked && isLoggedIn) play.GetListFriend();
-    players->Owner().SetActive(isLinked || !isAlone);
+    players->Owner().SetActive(isLinked || !isAlone_);
 }
 
 void FriendsLeaderboard::LoginFb() { PlaySceneManager::Instance().LoginFb(); }
+void FriendsLeaderboard::Search() { searchTab->SelectToggle(); }
 
 void FriendsLeaderboard::LoginFbSuccess() {
     for (GameObject* invitation : {bgLoginFb.Get(), bgReloginFb.Get(), btnReLoginFb.Get()}) invitation->SetActive(false);
+    findFriends->SetActive(isAlone_);
 }
 
 }  // namespace talmo

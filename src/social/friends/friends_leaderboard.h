@@ -13,11 +13,15 @@ class FriendsLeaderboard : public PlayerLeaderboard {
     FIELD(Ref<FriendRequestController>, friendRequest);
     FIELD(Ref<GameObject>, bgLoginFb);     // invite to a social login that brings friends
     FIELD(Ref<GameObject>, bgReloginFb);
+    FIELD(Ref<GameObject>, findFriends);   // signed in, and still alone
+    FIELD(Ref<LBTypeToggle>, searchTab);
     FIELD(Ref<GameObject>, btnLoginFb);
     FIELD(Ref<GameObject>, btnReLoginFb);
 
     void LoginFb();
     OPERATION(LoginFb);
+    void Search();
+    OPERATION(Search);
     void Refresh();                        // other ones than before
     bool IsWaiting() const override;
 
@@ -31,6 +35,7 @@ protected:
 
 private:
     void LoginFbSuccess();
+    bool isAlone_ = false;
 };
 
 }  // namespace talmo

@@ -3,8 +3,8 @@
 #include "app/players/team_avatar_ui.h"
 #include "app/popups/popups_loader.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "foundation/text/split.h"
 #include "net/teams/team_event_manager.h"
 #include "net/teams/team_messages.h"
@@ -27,13 +27,12 @@ void MyTeamUI::OnCreate() {
 }
 
 void MyTeamUI::OnEnable() {
-    TeamEventManager::Instance().GetTeamInfo.Add(this, &MyTeamUI::OnTeamData);
+    ListenWhileEnabled(TeamEventManager::Instance().GetTeamInfo, this, &MyTeamUI::OnTeamData);
     chatTab->SetOn(true);
     SelectChatRoom();
     if (teamData.code != Teams::OwnCode()) teamData = TeamData();  // of a team that he has left
     UpdateInfo();
 }
-void MyTeamUI::OnDisable() { TeamEventManager::Instance().GetTeamInfo.Remove(this, &MyTeamUI::OnTeamData); }
 
 void MyTeamUI::OnTeamData(const SCTeamInfoCompress& reply) {
     if (!reply.my_team) return;
@@ -72,7 +71,7 @@ void MyTeamUI::ShowScoreGuide() { Popups::Get<TeamContributionGuide>().OnShow();
 void MyTeamUI::BtnLeave() { AskAndLeaveTeam(); }
 
 void TeamContributionGuide::OnEnable() {
-    const auto points = Split(OrlekConfig::Instance<GameConfig>().TEAM_CONTRIBUTION_CONFIG, '|');
+    const auto points = Split(GameConfig::Now().TEAM_CONTRIBUTION_CONFIG, '|');
     txtLevel->text = points[0];
     if (points.size() > 1) txtHelp->text = points[1];
 }

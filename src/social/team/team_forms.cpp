@@ -5,7 +5,6 @@
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"
 #include "foundation/text/characters.h"
@@ -59,7 +58,7 @@ void TeamForm::BtnChooseLogo() {
 
 // The link may go while the player chooses.
 void TeamForm::OnDisable() {
-    if (picker_ && picker_->PopupStatus == PopupBaseShowingStatus::Showing) picker_->OnClose();
+    if (picker_ && picker_->IsShowing()) picker_->OnClose();
 }
 
 void TeamForm::SetLogo(int index) {
@@ -92,13 +91,13 @@ void CreateTeamUI::OnCreate() {
 
 void CreateTeamUI::OnEnable() {
     SetRequiredLevel(requiredLevel);  // the player may have come further
-    txtPrice->text = Constant::NumberFormat(OrlekConfig::Instance<GameConfig>().TEAM_CREATION_FEE);
+    txtPrice->text = Constant::NumberFormat(GameConfig::Now().TEAM_CREATION_FEE);
 }
 
 void CreateTeamUI::Send() {
     const std::string name = TeamRules::TidyName(inputName->text);
     if (const auto wrong = TeamRules::WrongWith(name, inputDescription->text)) return Notify::Instance().OnShowToast(*wrong);
-    if (DataManager::Instance().Coin() < OrlekConfig::Instance<GameConfig>().TEAM_CREATION_FEE)
+    if (DataManager::Instance().Coin() < GameConfig::Now().TEAM_CREATION_FEE)
         return Notify::Instance().ShowText("Not enough coin!");
     btnSend->interactable = false;
     TeamRules::Found({avatarChange, name, Description(), open, requiredLevel}, [self = Ref(this)](bool success, const std::string& message) {

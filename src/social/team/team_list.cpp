@@ -2,7 +2,10 @@
 
 #include "app/players/team_avatar_ui.h"
 #include "app/toasts/notify.h"
+#include "engine/core/listening.h"
 #include "foundation/text/characters.h"
+#include "net/account/login.h"
+#include "net/link/net_monobehavior.h"
 #include "net/teams/team_event_manager.h"
 #include "net/teams/team_messages.h"
 
@@ -85,6 +88,7 @@ void TeamListUI::OnEnable() {
     AskForAny();
 }
 void TeamListUI::OnDisable() {
+    asking_.Stop();
     TeamEventManager::Instance().GetNewTeamList.Remove(this, &TeamListUI::OnGetTeamList);
     TeamEventManager::Instance().TeamSearch.Remove(this, &TeamListUI::OnScSearchTeam);
 }
@@ -92,7 +96,18 @@ void TeamListUI::OnDisable() {
 void TeamListUI::AskForAny() {
     rows->Clear();
     loading->SetActive(true);
-    CSTeamNewRandomListCompress().Send();
+    asking_.Stop();
+    asking_ = StartTask(AskUntilAnswered());
+}
+
+// An answer gets lost with the link.
+Task TeamListUI::AskUntilAnswered() {
+    constexpr float kPatience = 5;
+    while (loading->IsActive()) {
+        CSTeamNewRandomListCompress().Send();
+        co_await RealSeconds(kPatience);
+        co_await Until([] { return NetMonobehavior::sessionActive && Login::Succeeded(); });
+    }
 }
 
 void TeamListUI::OnGetTeamList(const std::vector<TeamDataSort>& teams) {
@@ -117,12 +132,11 @@ void SearchTeamUI::OnCreate() {
 }
 
 void SearchTeamUI::OnEnable() {
-    TeamEventManager::Instance().TeamSearch.Add(this, &SearchTeamUI::OnScSearchTeam);
+    ListenWhileEnabled(TeamEventManager::Instance().TeamSearch, this, &SearchTeamUI::OnScSearchTeam);
     inputName->SetSilently("");
     suggestion->SetActive(true);
     rows->Clear();
 }
-void SearchTeamUI::OnDisable() { TeamEventManager::Instance().TeamSearch.Remove(this, &SearchTeamUI::OnScSearchTeam); }
 
 void SearchTeamUI::OnScSearchTeam(const SCTeamSearch& found) {
     suggestion->SetActive(false);

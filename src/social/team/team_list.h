@@ -72,8 +72,10 @@ private:
     void OnGetTeamList(const std::vector<TeamDataSort>& teams);
     void OnScSearchTeam(const SCTeamSearch& found);
     void AskForAny();
+    Task AskUntilAnswered();
 
     bool isShowAnim_ = false;
+    TaskHandle asking_;
 };
 
 class SearchTeamUI : public Component {
@@ -90,7 +92,6 @@ class SearchTeamUI : public Component {
 protected:
     void OnCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void OnScSearchTeam(const SCTeamSearch& found);

@@ -3,9 +3,9 @@
 #include "app/localization/texts.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
+#include "engine/core/listening.h"
 #include "engine/core/templates.h"
 #include "foundation/singletons/event_manager.h"
 #include "home/menu/menu_ui.h"
@@ -78,7 +78,7 @@ void TeamPopupManager::Show(const GameObject* panel) {
 
 // --- Below the level that opens it
 
-int TeamLockingPopup::ConditionLevel() { return OrlekConfig::Instance<GameConfig>().TEAM_UNLOCK_LEVEL; }
+int TeamLockingPopup::ConditionLevel() { return GameConfig::Now().TEAM_UNLOCK_LEVEL; }
 bool TeamLockingPopup::IsLocked() { return DataManager::Instance().CurrentLevel() < ConditionLevel(); }
 
 void TeamLockingPopup::OnEnable() { lockConditionTmp->text = ZeroZuzirizo_Team::ReachLevel(ConditionLevel(), yellowColor); }
@@ -87,14 +87,10 @@ void TeamNavigatorField::OnCreate() {
     hasNotice = [] { return Preferences::GetInt(kUnread) == 1 && Teams::HasOwn(); };
 }
 void TeamNavigatorField::OnEnable() {
-    Hub().CompleteLevelAction.Add(this, &TeamNavigatorField::ResetUI);
-    Hub().CheckTeamNotice.Add(this, &TeamNavigatorField::CheckTeamNotice);
+    ListenWhileEnabled(Hub().CompleteLevelAction, this, &TeamNavigatorField::ResetUI);
+    ListenWhileEnabled(Hub().CheckTeamNotice, this, &TeamNavigatorField::CheckTeamNotice);
     ResetUI();
     RefreshDot();
-}
-void TeamNavigatorField::OnDisable() {
-    Hub().CompleteLevelAction.Remove(this, &TeamNavigatorField::ResetUI);
-    Hub().CheckTeamNotice.Remove(this, &TeamNavigatorField::CheckTeamNotice);
 }
 
 void TeamNavigatorField::ResetUI() {

@@ -2,7 +2,6 @@
 
 #include "app/localization/texts.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"
 #include "engine/ui/rich_text.h"
@@ -22,7 +21,7 @@ constexpr int kPatience = 5;
 const Claims::Kind creation{{
     .of = std::string(kCreation),
     .pay = [](const OpenClaim&) {
-        const int fee = std::min(OrlekConfig::Instance<GameConfig>().TEAM_CREATION_FEE, DataManager::Instance().Coin());
+        const int fee = std::min(GameConfig::Now().TEAM_CREATION_FEE, DataManager::Instance().Coin());
         Constant::CurrencyManager::AddCurrency(-fee, SourceSinkTypeEnum::Team_Creation_Fee, {"Team_Creation_Fee", "Fee of team creation"}, false);
     },
     .ask = &Teams::AskForOwn,
@@ -69,7 +68,7 @@ std::string TeamRules::TidyName(std::string_view written) {
 }
 
 int TeamRules::LevelInRange(int wanted) {
-    const int lowest = OrlekConfig::Instance<GameConfig>().TEAM_UNLOCK_LEVEL;
+    const int lowest = GameConfig::Now().TEAM_UNLOCK_LEVEL;
     return std::min(std::max(wanted, lowest), DataManager::Instance().CurrentLevel());
 }
 

@@ -81,5 +81,20 @@ TEST_F(LivesWidget, WaitsForTheNextLifeWithoutAQuestionMark) {
     }
 }
 
+TEST_F(LivesWidget, CountsWhatCameWhileTheDeviceSlept) {
+    std::int64_t slept = 0;
+    const TimeServer server([&](auto reply) {
+        MainThread::Post([&slept, reply] { reply(true, std::to_string(Time::EpochMilliseconds() + slept)); });
+    });
+    player.SetLoginSuccess(true);
+    GameObject::Create("Clock")->AddComponent<SystemRealTime>();
+    Run(2);
+    LivesManager::DecreaseLives(4, SystemRealTime::DateTimeUtcNow());
+    slept = 650'000;
+    SystemRealTime::AskAgain();
+    Run(2);
+    EXPECT_EQ(TextOf("Count"), "3");
+}
+
 }  // namespace
 }  // namespace talmo

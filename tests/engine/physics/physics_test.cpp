@@ -152,6 +152,20 @@ TEST_F(PhysicsTest, AFailingListenerKeepsNothingFromTheOthers) {
     EXPECT_TRUE(heard.empty());
 }
 
+TEST_F(PhysicsTest, ASleeperWakesWhenItIsTouchedAndNotBefore) {
+    Floor();
+    Body *sleeper = Item("sleeper", {0, 0.5f, 0}), *neighbour = Item("neighbour", {1.05f, 0.5f, 0});
+    Steps(50);
+    neighbour->SetVelocity({2, 0, 0});  // away from it
+    Steps(3);
+    EXPECT_FALSE(neighbour->IsSleeping());
+    EXPECT_TRUE(sleeper->IsSleeping());
+    neighbour->SetVelocity({-6, 0, 0});
+    Steps(5);
+    EXPECT_FALSE(sleeper->IsSleeping());
+    EXPECT_LT(sleeper->Owner().Position().x, -0.01f);
+}
+
 TEST_F(PhysicsTest, LosingItsFloorWakesASleeper) {
     BoxCollider* floor = Floor("Board");
     const auto resting = [](std::string name, float x) {

@@ -66,6 +66,11 @@ float OnAPhone(const std::string& name) {
     return 10 * std::log10(loudest);
 }
 
+TEST(RecipeTest, EveryClipIsHeardOnAPhone) {
+    for (const auto& entry : std::filesystem::directory_iterator(Files::ContentFolder() / "sounds"))
+        EXPECT_GT(OnAPhone(entry.path().stem().string()), -28) << entry.path().stem();
+}
+
 TEST(RecipeTest, ThePlayerHearsHimselfEat) {
     const float music = OnAPhone("Background_InGame"), bite = OnAPhone("Eat_Item"), wanted = OnAPhone("Objecttive_Get");
     EXPECT_GT(bite, music);

@@ -64,6 +64,8 @@ TEST_F(TextFieldTest, KeysSelectReplaceAndBringBack) {
         {"one two", "Shift+Home Control+C End Control+V", "", "one twoone two"},
         {"one two", "Control+Shift+Left Control+X Home Control+V", "", "twoone "},
         {"one", "Backspace Backspace Control+Z Control+Z Control+Z", "!", "one!"},
+        {"one", "Shift+Home Control+C End Control+V Control+V Control+Z", "", "oneone"},
+        {"one", "Backspace Backspace Control+Z Control+Z Control+Y", "!", "on!"},
         {"one", "Shift+Left Left Delete", "", "on"},                             // a step back leaves the selection at its start
         {"a👍🏽e\u0301", "Left Backspace", "", "ae\u0301"},                       // an emoji with its skin, a letter with its accent
         {"a👩‍👩‍👧b", "Home Right Shift+Right", "c", "acb"},                        // a family is one sign

@@ -105,6 +105,15 @@ TEST_F(UiTest, AButtonIsClickedPressedAndReleased) {
         RunFrames(1);
         EXPECT_EQ(std::exchange(heard, ""), multiTouch ? "press release click 7 " : "");
     }
+
+    // A finger that nobody saw lifted holds up no other.
+    Input::SetMultiTouch(false);
+    Input::FeedDown(1, kMiddle);
+    Input::FeedLost();
+    Input::FeedDown(2, kMiddle);
+    Input::FeedUp(2, kMiddle);
+    RunFrames(1);
+    EXPECT_EQ(heard, "press release press release click 7 ");
 }
 
 TEST_F(UiTest, AListenerMayDestroyItsOwnScreen) {

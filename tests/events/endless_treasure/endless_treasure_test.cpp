@@ -85,6 +85,7 @@ TEST_F(EndlessTreasureTest, WhoeverPaysForTheCurrentBoxHasTakenIt) {
     store.Deliver();
     EXPECT_EQ(Player().Coin(), coins + 3000);
     EXPECT_EQ(shown, std::vector{product});
+    Purchaser::onBuySuccessEvent.Remove(shows);
     Restart();
     EXPECT_EQ(Index(), 4) << "saved with the rewards";
 }
@@ -97,6 +98,7 @@ TEST_F(EndlessTreasureTest, APaidBoxOfAnOlderChainMovesNothing) {
     bool isTold = false;
     const SignalToken shows = Purchaser::onBuySuccessEvent.Add([](const std::string&, const auto&) { ADD_FAILURE() << "the buyer shows it"; });
     Purchaser::Buy(GetIAPKeyByCondition(ETCondition::IAP1), {}, [&] { isTold = true; });
+    Purchaser::onBuySuccessEvent.Remove(shows);
     EXPECT_TRUE(isTold);
     EXPECT_EQ(Index(), 5);
 }

@@ -1,9 +1,7 @@
 #include "events/pinball/rules/pin_ball_controller.h"
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
-#include "engine/core/http.h"
 #include "foundation/common/some_common_function.h"
 #include "foundation/text/split.h"
 #include "foundation/time/date_time_extension.h"
@@ -14,19 +12,17 @@
 namespace talmo {
 namespace {
 
-const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 int MaxLevel() { return LevelManager::GetMaxLevelUnlocked(); }
 
 }  // namespace
 
 PinBallData& PinBallController::Data() { return DataManager::Instance().Events().pinBallData; }
-int PinBallController::GetLevelUnlock() { return Config().PB_LEVEL_UNLOCK; }
+int PinBallController::GetLevelUnlock() { return GameConfig::Now().PB_LEVEL_UNLOCK; }
 bool PinBallController::IsUnlocked() { return MaxLevel() >= GetLevelUnlock(); }
-bool PinBallController::IsConnected() { return SystemRealTime::GetServerTimeSuccess() && Device::IsOnline(); }
-int PinBallController::GetMaxProgress() { return int(Split(Config().PB_NORMAL_RW, '|').size()); }
+int PinBallController::GetMaxProgress() { return int(Split(GameConfig::Now().PB_NORMAL_RW, '|').size()); }
 
 std::int64_t PinBallController::GetTimeLeft() {
-    return std::int64_t((TimeEnd - SystemRealTime::DateTimeUtcNow()).TotalSeconds());
+    return SystemRealTime::GetSecondsUntilEndDay(TimeEnd);
 }
 
 // --- Editions ---------------------------------------------------------------------------------------
@@ -37,7 +33,7 @@ void SCGetPinBallData::OnData() {
 }
 
 void PinBallController::TakeStatus(const SCGetPinBallData& status) {
-    TimeEnd = SystemRealTime::DateTimeUtcNow().AddSeconds(double(status.timeLeft / 1000));
+    TimeEnd = SystemRealTime::EndAfter(status.timeLeft);
     Avr_Session = status.avr_session;
     Avr_Level = status.avr_level;
     const auto day = &DateTimeExtension::LocalDateTimeFromMilSecond;
@@ -86,15 +82,12 @@ PinBallPull PinBallController::Pull(int balls) {
 
 // --- Levels -----------------------------------------------------------------------------------------
 
-bool PinBallController::CanSpawnItem() { return IsConnected() && IsUnlocked() && InEvent(); }
+bool PinBallController::CanSpawnItem() { return SystemRealTime::IsConnected() && IsUnlocked() && InEvent(); }
 
-std::pair<int, int> PinBallController::GetBallCanSpawn() {
-    const auto bounds = SplitInts(Config().PB_MIN_MAX_BALL, ',');
-    return bounds.size() == 2 ? std::pair(bounds[0], bounds[1]) : std::pair(4, 8);
-}
+std::pair<int, int> PinBallController::GetBallCanSpawn() { return ReadRange(GameConfig::Now().PB_MIN_MAX_BALL, {4, 8}); }
 
 void PinBallController::DoSomethingAfterCompleteLevel() {
-    if (!IsConnected() || MaxLevel() <= GetLevelUnlock() || !InEvent()) return;
+    if (!SystemRealTime::IsConnected() || MaxLevel() <= GetLevelUnlock() || !InEvent()) return;
     LiveEvent& event = *LiveEvents::Find(Name);
     Data().ball += event.itemsCaught;
     event.gain += event.itemsCaught;

@@ -39,7 +39,6 @@ public:
     static PinBallData& Data();
     static int GetLevelUnlock();
     static bool IsUnlocked();
-    static bool IsConnected();  // without it no ball is caught or spent
     static std::int64_t GetTimeLeft();
     static int GetMaxProgress();
     static bool NotReachedMaxProgressYet() { return Data().progress < GetMaxProgress(); }

@@ -3,7 +3,6 @@
 #include "data/catalogue/item_config.h"
 #include "data/catalogue/own_currency.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/log.h"
 #include "events/pinball/rules/pin_ball_controller.h"
@@ -38,7 +37,7 @@ MultipleRewardData PinBallMultipleRewardData::ToMultipleRewardData() const {
 }
 
 std::optional<std::vector<int>> PinBallController::GetHighestValueMilestone() {
-    const std::string& text = OrlekConfig::Instance<GameConfig>().PB_SPECIAL_MILESTONE_RW;
+    const std::string& text = GameConfig::Now().PB_SPECIAL_MILESTONE_RW;
     std::vector<int> indexes = SplitInts(text, ',');
     return indexes.size() == Split(text, ',').size() ? std::optional(std::move(indexes)) : std::nullopt;
 }
@@ -62,7 +61,7 @@ std::optional<PinBallMultipleRewardData> PinBallController::GetConfigRewardDatas
 }
 
 std::optional<PinBallMultipleRewardData> PinBallController::GetPinBallRewardDatas(int index) {
-    const GameConfig& config = OrlekConfig::Instance<GameConfig>();
+    const GameConfig& config = GameConfig::Now();
     if (const auto special = GetHighestValueMilestone())
         if (const auto found = std::find(special->begin(), special->end(), index); found != special->end())
             return GetConfigRewardDatas(config.PB_SPECIAL_RW, int(found - special->begin()));

@@ -2,7 +2,6 @@
 #include <cmath>
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "engine/core/time.h"
 #include "events/pinball/rules/pin_ball_controller.h"
 #include "foundation/text/split.h"
@@ -13,8 +12,6 @@ namespace {
 constexpr int kStep = 50;  // milestones are multiples of it, and none is smaller
 constexpr int kBaseScores[] = {5, 6, 7, 8, 9, 10, 20};
 constexpr int kMultipliers[] = {1, 2, 5, 10};
-
-const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 
 template <class List>
 auto OneOf(const List& list) {
@@ -31,14 +28,14 @@ int DrawBelow(std::pair<int, int> bounds) { return Random::Range(bounds.first, b
 }  // namespace
 
 int PinBallController::GetRandomMilestone(int progress) {
-    const auto [low, high] = ReadPair(Config().PB_MILESTONE_CONFIG, '_').value_or(std::pair(1000, 1300));
+    const auto [low, high] = ReadPair(GameConfig::Now().PB_MILESTONE_CONFIG, '_').value_or(std::pair(1000, 1300));
     int points = Random::Range(low, high + 1);
     if (progress == 0) points /= 2;
     return std::max(kStep, kStep * int(std::nearbyint(float(points) / kStep)));  // halves to the even neighbour
 }
 
 std::pair<int, int> PinBallController::GetLevelRequireConfig(bool isFirst) {
-    const auto halves = Split(Config().PB_MIN_MAX_LEVEL, '_');
+    const auto halves = Split(GameConfig::Now().PB_MIN_MAX_LEVEL, '_');
     const std::size_t half = isFirst ? 0 : 1;
     return (half < halves.size() ? ReadPair(halves[half], ',') : std::nullopt).value_or(std::pair(4, 8));
 }
@@ -62,7 +59,7 @@ int PinBallController::GetLevelRequired(int progress, double avr_session, double
 int PinBallController::GetRandomBaseScore() {
     std::vector<std::pair<int, int>> weights;
     int total = 0;
-    for (std::string_view text : Split(Config().PB_PIN_CONFIG, ',')) {
+    for (std::string_view text : Split(GameConfig::Now().PB_PIN_CONFIG, ',')) {
         const auto pair = ReadPair(text, '_');
         if (!pair) continue;
         total += pair->second;
@@ -78,7 +75,7 @@ int PinBallController::GetRandomBaseScore() {
 }
 
 int PinBallController::GetRandomMultiplier(int index) {
-    const auto groups = Split(Config().PB_ROLL_CONFIG, '|');
+    const auto groups = Split(GameConfig::Now().PB_ROLL_CONFIG, '|');
     if (index < 0 || index >= std::ssize(groups)) return OneOf(kMultipliers);
     return ParseInt(OneOf(Split(groups[std::size_t(index)], ','))).value_or(OneOf(kMultipliers));
 }

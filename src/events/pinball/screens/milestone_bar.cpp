@@ -92,7 +92,7 @@ void MilestoneBar::FlyBalls(int quantity, int next) {
 
     ballSeq_.Kill();
     ballSeq_ = Tween::Sequence(this);
-    ballSeq_.Insert(0, Tween::MoveLocal(ballFlyRect, std::vector{BentWay(start, Vec3(0), A2, B2)}, ballFlyToMidDur))
+    ballSeq_.Insert(0, Tween::MoveLocal(ballFlyRect, {Bezier::Bent(start, Vec3(0), A2, B2)}, ballFlyToMidDur))
         .Insert(0, Tween::Scale(ballFlyRect, 2, ballFlyToMidDur));
     if (next < PinBallController::GetMaxProgress()) {
         ShowPrize(*pinBallRewardRowUI, next);

@@ -6,6 +6,7 @@
 #include "app/toasts/notify.h"
 #include "app/widgets/popping_object.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "engine/ui/style.h"
 #include "events/pinball/screens/pin_ball_tutorial.h"
 #include "events/pinball/screens/reward_ladder.h"
@@ -31,8 +32,7 @@ int PinBallPopup::Multiplier() const { return kBallAmounts[xBallIndex_]; }
 
 // --- Opening and closing ----------------------------------------------------------------------------
 
-void PinBallPopup::OnEnable() { LiveEvents::changed.Add(this, &PinBallPopup::TakeNews); }
-void PinBallPopup::OnDisable() { LiveEvents::changed.Remove(this, &PinBallPopup::TakeNews); }
+void PinBallPopup::OnEnable() { ListenWhileEnabled(LiveEvents::changed, this, &PinBallPopup::TakeNews); }
 
 void PinBallPopup::OnShow() {
     InGamePopupBase::OnShow();
@@ -71,13 +71,13 @@ void PinBallPopup::BeginTutorial() {
 
 // The next edition has begun. While a ball runs it has to wait.
 void PinBallPopup::TakeNews() {
-    if (isRunning_ || PopupStatus != PopupBaseShowingStatus::Showing || edition_ == PinBall::Data().timeStart) return;
+    if (isRunning_ || !IsShowing() || edition_ == PinBall::Data().timeStart) return;
     Init();
     if (CompleteShow() && CanShowBall()) ShowBall();
 }
 
 void PinBallPopup::OnClose() {
-    if (PopupStatus != PopupBaseShowingStatus::Showing || IsOnWayOut()) return;
+    if (!IsShowing() || IsOnWayOut()) return;
     // Motions go on while their object is hidden: what is left of a run would come up over the home screen.
     isRunning_ = canPull_ = false;
     table->ball->Stop();
@@ -120,7 +120,7 @@ void PinBallPopup::OnReset() {
 
 void PinBallPopup::OnPull() {
     if (tutorial->pullTUT->IsActive()) tutorial->OnCloseTUT();
-    if (!PinBall::IsConnected()) return Notify::Instance().UnConnectToServer();
+    if (!SystemRealTime::IsConnected()) return Notify::Instance().UnConnectToServer();
     if (PinBall::GetTimeLeft() <= 0) return Notify::Instance().EventFinished();
     if (PinBall::Data().ball < Multiplier()) return ToastTooFewBalls();
     if (table->ball->Owner().IsActive() && canPull_ && table->pullEffect->Force() >= kWeakest) OnPullSuccess();

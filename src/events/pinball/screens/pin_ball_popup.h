@@ -51,9 +51,7 @@ class PinBallPopup : public InGamePopupBase {
     int Multiplier() const;
 
 protected:
-    float BackgroundAlpha() const override { return 255; }
     void OnEnable() override;
-    void OnDisable() override;
     void OnCompleteShow() override;
 
 private:

@@ -7,11 +7,6 @@ namespace talmo {
 
 DESCRIBE(TicketFlight)
 
-Bezier BentWay(Vec3 from, Vec3 to, Vec2 a, Vec2 b) {
-    const Vec2 way(to - from);
-    return {from + Vec3(way * a, 0), Vec3(Vec2(to) + way * b, 0), to};
-}
-
 Vec3 TicketFlight::PlaceOf(GameObject& thing) const { return Owner().ToLocal(thing.Position()); }
 
 void TicketFlight::Stop() {
@@ -47,13 +42,13 @@ void TicketFlight::OnClaimTicket(int originPoint, int point, Text& multiplier, s
     onClaimSeq_.Kill();
     onClaimSeq_ = Tween::Sequence(this);
     const auto add = [this](float at, Tween part, Curve ease) { onClaimSeq_.Insert(at, part.SetEase(ease)); };
-    add(0, Tween::MoveLocal(ticket, std::vector{BentWay(start, middle, A1, B1)}, ticketMoveDur), Ease::OutBack);
+    add(0, Tween::MoveLocal(ticket, {Bezier::Bent(start, middle, A1, B1)}, ticketMoveDur), Ease::OutBack);
     add(0, Tween::Scale(ticket, 1.5f, ticketMoveDur), Ease::OutBack);
     add(0, Tween::Fade(flyTicketCG, 1, ticketMoveDur), Ease::OutQuart);
     onClaimSeq_.InsertCall(ticketMoveDur - 0.2f, [this] { flyTicketPtc->Restart(); });
     add(0, Tween::Scale(label, 0.6f, multiplierAppearDur), Ease::OutBack);
     add(0, Tween::Fade(flyMultiplierTmp, 1, multiplierAppearDur), Ease::OutQuart);
-    add(leaves, Tween::MoveLocal(label, std::vector{BentWay(labelStart, middle, A2, B2)}, multiplierMoveDur), Ease::InBack);
+    add(leaves, Tween::MoveLocal(label, {Bezier::Bent(labelStart, middle, A2, B2)}, multiplierMoveDur), Ease::InBack);
     add(leaves, Tween::Scale(label, 1.5f, multiplierMoveDur), Ease::InBack);
     onClaimSeq_.InsertCall(meets, [this, &label, total = originPoint * point, explode] {
         flyTicketPtc->Restart();

@@ -10,7 +10,6 @@ namespace talmo {
 class SoundPool;
 
 // A flight that leaves and arrives along a bend; `a` and `b` are shares of the way.
-Bezier BentWay(Vec3 from, Vec3 to, Vec2 a, Vec2 b);
 
 // After a run: what the pins brought flies to the slot's multiplier, grows by it and goes on to the bar of the milestone.
 class TicketFlight : public Component {

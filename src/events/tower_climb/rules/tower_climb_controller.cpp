@@ -2,11 +2,8 @@
 
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
-#include "engine/core/json.h"
 #include "engine/core/log.h"
-#include "foundation/codec/json_compress.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
 #include "level/manager/level_manager.h"
@@ -14,14 +11,13 @@
 #include "net/claims/reports.h"
 #include "net/events/live_event.h"
 #include "net/link/net_monobehavior.h"
+#include "net/messages/packed_record.h"
 #include "net/session/future.h"
 
 namespace talmo {
 namespace {
 
 constexpr const char* kWhere = "Tower Climb Reward";
-
-const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 
 const Claims::Kind checkpoints{{
     .of = std::string(TowerClimbController::Name),
@@ -34,18 +30,6 @@ const Claims::Kind checkpoints{{
     .ask = &TowerClimbController::AskData,
 }};
 
-template <class T> std::optional<T> Unpack(const std::string& compressed, const char* whose) {
-    const std::string text = compressed.empty() ? "" : JsonCompressing::Decompressing(compressed);
-    if (text.empty()) return std::nullopt;
-    Log::Info(std::string(whose) + text);
-    T record;
-    if (JsonError error = Json::Read(text, record)) {
-        Log::Error(whose + error.Text());
-        return std::nullopt;
-    }
-    return record;
-}
-
 }  // namespace
 
 using Tower = TowerClimbController;
@@ -55,18 +39,18 @@ using Tower = TowerClimbController;
 void SCGetTowerClimbStatus::OnData() { Tower::TakeStatus(*this); }
 
 void SCGetTowerClimbData::OnData() {
-    if (auto race = Unpack<TowerClimbData>(data, "Tower clim: ")) Tower::TakeData(std::move(*race));
+    if (auto race = ReadPacked<TowerClimbData>(data, "Tower clim")) Tower::TakeData(std::move(*race));
 }
 
 void SCGetTowerClimbHistory::OnData() {
-    if (const auto all = Unpack<TowerClimbHistory>(history, "Tower climb history: ")) Tower::OnHistory.RaiseGuarded(*all);
+    if (const auto all = ReadPacked<TowerClimbHistory>(history, "Tower climb history")) Tower::OnHistory.RaiseGuarded(*all);
 }
 
 void SCRollTowerClimb::OnData() { Tower::TakeResult(*this); }
 
 void Tower::TakeStatus(const SCGetTowerClimbStatus& status) {
     Status = status.status;
-    TimeEnd = SystemRealTime::DateTimeNow().AddSeconds(double(status.timeLeft / 1000));
+    TimeEnd = SystemRealTime::EndAfter(status.timeLeft);
     LiveEvents::changed.RaiseGuarded();
     if (Status == 1) AskData();
 }
@@ -87,7 +71,7 @@ void Tower::TakeResult(const SCRollTowerClimb& result) {
     std::vector<std::string>& paid = player.Events().towerClimb.paidRolls;
     if (result._id && std::ranges::find(paid, *result._id) != paid.end()) return;
     if (!result.playerko.empty()) {
-        const int coins = Config().TOWER_CLIMB_KICK_REWARD * int(result.playerko.size());
+        const int coins = GameConfig::Now().TOWER_CLIMB_KICK_REWARD * int(result.playerko.size());
         player.AddReward({{RewardItemType::Coin, coins}}, SourceSinkTypeEnum::TowerClimb, kWhere, "Knock out rewards", false);
     }
     constexpr std::size_t kRemembered = 10;
@@ -115,9 +99,9 @@ void Tower::Forget() {
 
 // --- State
 
-int Tower::GetLevelUnlock() { return Config().TOWER_CLIMB_LEVEL_UNLOCK; }
+int Tower::GetLevelUnlock() { return GameConfig::Now().TOWER_CLIMB_LEVEL_UNLOCK; }
 bool Tower::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
-std::int64_t Tower::GetTimeLeft() { return std::int64_t((TimeEnd - SystemRealTime::DateTimeNow()).TotalSeconds()); }
+std::int64_t Tower::GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeEnd); }
 
 const TowerClimbPlayerData* Tower::FirstAtTop() {
     if (!Data || !Data->IsWhole()) return nullptr;
@@ -140,7 +124,7 @@ std::vector<int> Tower::GetRewardCanClaimByIndex() {
 }
 
 std::optional<MultipleRewardData> Tower::GetRewardDataByConfig(int index) {
-    const auto chests = Split(Config().TOWER_CLIMB_REWARD_CONFIG, '|');
+    const auto chests = Split(GameConfig::Now().TOWER_CLIMB_REWARD_CONFIG, '|');
     if (index < 0 || index >= std::ssize(chests)) return std::nullopt;
     auto rewards = ItemConfig::GetListRewardDataFromStringConfig(chests[std::size_t(index)]);
     if (rewards.empty()) return std::nullopt;
@@ -164,11 +148,7 @@ bool Tower::IsShowNotice() {
 
 bool Tower::CanSpawnItem() { return NetMonobehavior::sessionActive && IsUnlocked() && InRace(); }
 
-std::pair<int, int> Tower::GetItemCanSpawn() {
-    const auto parts = Split(Config().TOWER_CLIMB_ITEMS_SPAWN, ',');
-    const auto min = ParseInt(parts[0]), max = parts.size() > 1 ? ParseInt(parts[1]) : std::nullopt;
-    return min && max ? std::pair(*min, *max) : std::pair(3, 3);
-}
+std::pair<int, int> Tower::GetItemCanSpawn() { return ReadRange(GameConfig::Now().TOWER_CLIMB_ITEMS_SPAWN, {3, 3}); }
 
 void Tower::DoSomethingAfterCompleteLevel() {
     LiveEvent& event = *LiveEvents::Find(Name);
@@ -200,7 +180,7 @@ void Tower::Roll(int dice, OnAnswer onAnswer) {
 void Tower::ClaimReward(int index, std::function<void(const MultipleRewardData*)> onAnswer) {
     CSClaimTowerClimbReward claim;
     claim.index = index;
-    const OpenClaim reward{std::string(Name), std::to_string(TimeEnd.Ticks()), std::to_string(index), {}};
+    const OpenClaim reward{std::string(Name), Claims::EditionUntil(TimeEnd), std::to_string(index), {}};
     const auto close = [=](bool isAnswered, bool isGranted) {
         if (isAnswered && Data && index < std::ssize(Data->rewardData)) Data->rewardData[std::size_t(index)].claim = 1;
         const auto granted = isGranted ? GetRewardDataByConfig(index) : std::nullopt;
@@ -224,9 +204,7 @@ void Tower::ClaimReward(int index, std::function<void(const MultipleRewardData*)
 void Tower::SettleClaims() {
     Claims::Settle(Name, [](const OpenClaim& claim) {
         const auto index = std::size_t(std::stoi(claim.step));
-        // The event's end is told anew each time, in whole seconds and after a way through the network.
-        const bool isSameRace = std::abs((TimeEnd - DateTime(std::stoll(claim.edition))).TotalMinutes()) < 10;
-        const bool isClaimed = isSameRace && index < Data->rewardData.size() && Data->rewardData[index].claim;
+        const bool isClaimed = Claims::IsOfEdition(claim, TimeEnd) && index < Data->rewardData.size() && Data->rewardData[index].claim;
         return isClaimed ? Claims::Fate::Granted : Claims::Fate::Refused;
     });
 }

@@ -6,8 +6,8 @@
 #include "app/rankings/player_row.h"
 #include "app/rewards/milestones.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "engine/ui/rich_text.h"
 
 namespace talmo {
@@ -27,13 +27,11 @@ UserInfo InfoOf(const PlayerSortData& player) {
 // --- Who is where ---------------------------------------------------------------------------------
 
 void TowerClimbLeaderboardPopup::OnEnable() {
-    Race::OnData.Add(this, &TowerClimbLeaderboardPopup::OnGetDataSuccess);
+    ListenWhileEnabled(Race::OnData, this, &TowerClimbLeaderboardPopup::OnGetDataSuccess);
     ranking->Owner().SetActive(false);
     loadingObj->SetActive(true);
     Race::AskData();
 }
-
-void TowerClimbLeaderboardPopup::OnDisable() { Race::OnData.Remove(this, &TowerClimbLeaderboardPopup::OnGetDataSuccess); }
 
 std::vector<RankedPlayer> TowerClimbLeaderboardPopup::GetLeaderBoardPlayer() {
     if (!Race::Data || !Race::Data->IsWhole()) return {};
@@ -80,19 +78,17 @@ void TowerClimbHistoryRowUI::Init(const PlayerSortData& other, bool playerPushed
     else avatar->Init(other.code, other.avatar_id, other.avatar_url, other.avatar_frame, -1);
     bgImage->style = playerPushed ? "tower_won_row" : "tower_lost_row";
     detailTmp->text = playerPushed
-        ? ZeroZuzirizo_Popup::ClimRowYouPush(name, floor, OrlekConfig::Instance<GameConfig>().TOWER_CLIMB_KICK_REWARD).With("<sprite=0>", "<sprite=coin>")
+        ? ZeroZuzirizo_Popup::ClimRowYouPush(name, floor, GameConfig::Now().TOWER_CLIMB_KICK_REWARD).With("<sprite=0>", "<sprite=coin>")
         : ZeroZuzirizo_Popup::ClimRowPushYou(name, floor);
 }
 
 void TowerClimbHistoryPopup::OnEnable() {
-    Race::OnHistory.Add(this, &TowerClimbHistoryPopup::OnGetDataSuccess);
+    ListenWhileEnabled(Race::OnHistory, this, &TowerClimbHistoryPopup::OnGetDataSuccess);
     infScroll->Owner().SetActive(false);
     loadingObj->SetActive(true);
     nothingHappenedObj->SetActive(false);
     CSGetTowerClimbHistory().Send();
 }
-
-void TowerClimbHistoryPopup::OnDisable() { Race::OnHistory.Remove(this, &TowerClimbHistoryPopup::OnGetDataSuccess); }
 
 void TowerClimbHistoryPopup::OnGetDataSuccess(const TowerClimbHistory& history) {
     loadingObj->SetActive(false);

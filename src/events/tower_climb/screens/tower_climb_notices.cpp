@@ -6,7 +6,6 @@
 #include "app/rankings/matched_group.h"
 #include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
-#include "engine/core/http.h"
 #include "engine/core/log.h"
 #include "engine/ui/rich_text.h"
 #include "events/tower_climb/screens/tower_climb_lists.h"
@@ -49,7 +48,7 @@ void TowerClimbJoinPopup::OnShow() {
 }
 
 void TowerClimbJoinPopup::ShowSample() {
-    Race::TimeEnd = SystemRealTime::DateTimeNow().AddSeconds(32 * 3600);
+    Race::TimeEnd = SystemRealTime::DateTimeUtcNow().AddSeconds(32 * 3600);
     OnShow();
 }
 
@@ -59,7 +58,7 @@ void TowerClimbJoinPopup::OnClick() {
 }
 
 void TowerClimbJoinPopup::OnJoinTowerClimb() {
-    if (!Device::IsOnline() || !SystemRealTime::GetServerTimeSuccess()) return Notify::Instance().UnConnectToServer();
+    if (!SystemRealTime::IsConnected()) return Notify::Instance().UnConnectToServer();
     if (!Race::InEventTime()) return Notify::Instance().EventFinished();
     Race::Join([](const CSSCResponse& answer) {
         if (!answer.success) Notify::Instance().OnShowToast(answer.message);
@@ -78,10 +77,7 @@ void TowerClimbJoinPopup::OnJoinSuccess() {
 }
 
 void TowerClimbJoinPopup::OnContinueJoin() {
-    TowerClimbPopup& popup = Popups::Get<TowerClimbPopup>();
-    popup.OnShow();
-    popup.onCloseAction = std::exchange(onCloseAction, {});
-    OnClose();
+    GoOnTo(Popups::Get<TowerClimbPopup>());
 }
 
 // --- The end --------------------------------------------------------------------------------------

@@ -11,10 +11,9 @@
 #include "app/widgets/popping_object.h"
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
-#include "engine/core/http.h"
+#include "engine/core/listening.h"
 #include "engine/core/log.h"
 #include "engine/core/templates.h"
 #include "engine/motion/animator.h"
@@ -76,8 +75,8 @@ void TowerClimbPopup::OnShow() {
 }
 
 void TowerClimbPopup::OnEnable() {
-    Race::OnData.Add(this, &TowerClimbPopup::OnGetDataSuccess);
-    Race::OnRolled.Add(this, &TowerClimbPopup::OnRollSuccess);
+    ListenWhileEnabled(Race::OnData, this, &TowerClimbPopup::OnGetDataSuccess);
+    ListenWhileEnabled(Race::OnRolled, this, &TowerClimbPopup::OnRollSuccess);
     ShowWorlds(true);
     StartLoading();
     isRolling_ = isMoving_ = isClaiming_ = hasNewData_ = hasShownHint_ = false;
@@ -95,8 +94,6 @@ void TowerClimbPopup::OnEnable() {
 }
 
 void TowerClimbPopup::OnDisable() {
-    Race::OnData.Remove(this, &TowerClimbPopup::OnGetDataSuccess);
-    Race::OnRolled.Remove(this, &TowerClimbPopup::OnRollSuccess);
     Race::GiveUpRoll();
     for (Tween* tween : {&rollSeq_, &loadingTween_, &answer_}) tween->Kill();
     ShowWorlds(false);
@@ -189,7 +186,7 @@ void TowerClimbPopup::ShowSample() {
     }
     Preferences::SetInt(GUIDE_KEY, 1);
     for (int step = 0; step < 6; ++step) Preferences::SetInt(miniGameTutorialManager->GetStrKey(step), 1);
-    Race::TimeEnd = SystemRealTime::DateTimeNow().AddSeconds(32 * 3600);
+    Race::TimeEnd = SystemRealTime::DateTimeUtcNow().AddSeconds(32 * 3600);
     Race::Data = std::move(race);
     OnShow();
     hasNewData_ = true;
@@ -229,7 +226,7 @@ void TowerClimbPopup::ShowLeaderboard() { Popups::Get<TowerClimbLeaderboardPopup
 
 void TowerClimbPopup::OnRollClick() {
     Notify& notify = Notify::Instance();
-    if (!SystemRealTime::GetServerTimeSuccess() || !Device::IsOnline()) return notify.UnConnectToServer();
+    if (!SystemRealTime::IsConnected()) return notify.UnConnectToServer();
     if (!Race::InEventTime()) return notify.EventFinished();
     if (Race::RaceFinished()) return notify.ShowText("Race has finished!");
     if (!Race::Data || !Race::Data->IsWhole() || Race::Data->dice < Multiplier()) return notify.ShowText("You don't have enough dice!");
@@ -291,9 +288,8 @@ void TowerClimbPopup::OnRoll(int face, int multiplier, Step onComplete) {
     flyingMultiplierTmp->text = "x" + std::to_string(multiplier);
     Rect::Of(label)->SetPosition(rollValuePlace);
 
-    const Vec3 start = PlaceIn(*fxContainer, multiplierBtn->Owner()), end = PlaceIn(*fxContainer, label), way = end - start;
+    const Vec3 start = PlaceIn(*fxContainer, multiplierBtn->Owner()), end = PlaceIn(*fxContainer, label);
     multiplierParticle->SetLocalPosition(start);
-    const Bezier flight{start + Vec3(A * Vec2(way), 0), Vec3(Vec2(end) + B * Vec2(way), 0), Vec3(Vec2(end), 0)};
 
     rollSeq_.Kill();
     rollSeq_ = Tween::Sequence(this);
@@ -312,7 +308,7 @@ void TowerClimbPopup::OnRoll(int face, int multiplier, Step onComplete) {
     rollSeq_.Insert(shown, Tween::Scale(label, 1, rollValueAppearDuration).SetEase(Ease::OutBack));
     rollSeq_.Insert(shown, Tween::Fade(rollValueCanvasGroup, 1, rollValueAppearDuration).SetEase(Ease::OutBack));
     rollSeq_.InsertCall(flies, [this] { multiplierParticle->SetActive(true); });
-    rollSeq_.Insert(flies, Tween::MoveLocal(multiplierParticle, {flight}, flyMultiplerDuration).SetEase(Ease::InBack));
+    rollSeq_.Insert(flies, Tween::MoveLocal(multiplierParticle, {Bezier::Bent(start, end, A, B)}, flyMultiplerDuration).SetEase(Ease::InBack));
     rollSeq_.InsertCall(lands, [=, this] {
         soundPool->PlaySound(explodeSound, 0.1f, 1);
         multiplierParticle->SetActive(false);
@@ -394,7 +390,7 @@ Task TowerClimbPopup::PushDown(std::vector<int> pushed, Step onComplete) {
     co_await Seconds(longest);
     const int count = int(pushed.size());
     const Words detail = Words::Of("9_Popups/TOWER_CLIMB.PUSHED", "You pushed {0} player{1} down").With("{0}", count).With("{1}", count == 1 ? "" : "s");
-    ShowReceived({"", {{RewardItemType::Coin, OrlekConfig::Instance<GameConfig>().TOWER_CLIMB_KICK_REWARD * count}}}, detail, onComplete);
+    ShowReceived({"", {{RewardItemType::Coin, GameConfig::Now().TOWER_CLIMB_KICK_REWARD * count}}}, detail, onComplete);
 }
 
 // --- The end --------------------------------------------------------------------------------------

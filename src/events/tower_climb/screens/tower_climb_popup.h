@@ -86,7 +86,6 @@ class TowerClimbPopup : public InGamePopupBase {
 
 protected:
     int EffectSortingOrders() const override { return 3; }
-    float BackgroundAlpha() const override { return 255; }
     void OnCreate() override;
     void OnEnable() override;
     void OnUpdate() override;

@@ -35,7 +35,9 @@ void TowerPart::Init(const std::vector<TowerClimbPlayerData>& climbers, int star
         const int place = int(here.size());
         const GameObject& on = Stair(stair);
         const Vec3 right = on.Rotation() * Vec3(1, 0, 0), forward = on.Rotation() * Vec3(0, 0, 1);
-        figure.Owner().SetPosition(on.Position() + playerPositionOffset + right * GetOffsetX(place, climber.floor % checkPointFloor == 0) +
+        float sideways = GetOffsetX(place, climber.floor % checkPointFloor == 0);
+        if (climber.floor == MyFloor) sideways += std::copysign(besideMe, sideways);
+        figure.Owner().SetPosition(on.Position() + playerPositionOffset + right * sideways +
                                    forward * (playerForward + GetOffsetZ(place)));
     }
 }

@@ -18,8 +18,10 @@ class TowerPart : public Component {
     FIELD(int, maxPlayerShowInStair) = 3;
     FIELD(float, playerSpaceX) = 0.5f;
     FIELD(float, playerSpaceSpecialX) = 1;    // on a checkpoint
+    FIELD(float, besideMe) = 0;               // how much farther to the side where the player himself stands
 
     int StartFloor = 0, Index = 0;
+    int MyFloor = -1;  // where the player himself stands
     std::map<int, std::vector<Ref<TowerClimbPlayerUI>>> PlayerUIOnStairDic;  // by floor
 
     virtual int GetTotalStair() const { return 20; }

@@ -99,6 +99,7 @@ TowerPart* TowerClimbUIController::SpawnPartByIndex(int index) {
         part->Owner().SetLocalPosition({0, partSpacingY * float(index), 0});
         part->Owner().SetLocalRotation(Quat(1, 0, 0, 0));
         part->Index = index;
+        part->MyFloor = data_.myData->floor;
         towerPartList_.push_back(part);
         return part;
     };

@@ -3,7 +3,7 @@
 #include "data/config/game_config.h"
 #include "engine/core/files.h"
 #include "foundation/sdk/json_util.h"
-#include "services/start/orlek_firebase.h"
+#include "services/analytics/orlek_firebase.h"
 #include "services/start/outside_services.h"
 
 namespace talmo::LogFirebase {
@@ -51,7 +51,7 @@ void AddValue(double revenue) {
 }
 
 void AddValueTachiV2(double revenue) {
-    const std::string& text = OrlekConfig::Instance<GameConfig>().dataTachiV2;
+    const std::string& text = GameConfig::Now().dataTachiV2;
     if (text.empty()) return;
     const auto config = JsonUtil::FromJson<TachiV2Data>(text);
     TachiV2Data counts = CountsFor(config, kTachiV2, &TachiV2Data::dct_data_tachi_v2);
@@ -65,7 +65,7 @@ void AddValueTachiV2(double revenue) {
 }
 
 void AddValueBambo(double revenue) {
-    const std::string& text = OrlekConfig::Instance<GameConfig>().dataBambo;
+    const std::string& text = GameConfig::Now().dataBambo;
     if (text.empty()) return;
     const auto config = JsonUtil::FromJson<BamboData>(text);
     BamboData counts = CountsFor(config, kBambo, &BamboData::dct_data_bambo);
@@ -81,7 +81,7 @@ void AddValueBambo(double revenue) {
 }
 
 void AddValueTachiV3(double revenue) {
-    const std::string& text = OrlekConfig::Instance<GameConfig>().dataTachiV3;
+    const std::string& text = GameConfig::Now().dataTachiV3;
     if (text.empty()) return;
     const auto config = JsonUtil::FromJson<TachiV3Data>(text);
     const double total = Preferences::GetFloat(kTachiV3) + revenue;

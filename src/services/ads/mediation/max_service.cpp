@@ -9,8 +9,8 @@
 #include "services/ads/mediation/banner_log_statistic.h"
 #include "services/ads/mediation/log_firebase.h"
 #include "services/ads/native/zorin_ad_manager.h"
+#include "services/analytics/orlek_firebase.h"
 #include "services/start/orlek_apps_flyer.h"
-#include "services/start/orlek_firebase.h"
 #include "services/start/outside_services.h"
 
 namespace talmo {

@@ -2,6 +2,7 @@
 
 #include "engine/core/content.h"
 #include "services/ads/mediation/max_service.h"
+#include "services/start/orlek_apps_flyer.h"
 
 namespace talmo::OrlekMediation {
 namespace {
@@ -13,6 +14,8 @@ std::unique_ptr<MaxService>& Service() {
     static std::unique_ptr<MaxService>& service = *new std::unique_ptr<MaxService>;
     return service;
 }
+
+[[maybe_unused]] const SignalToken start = OrlekAppsFlyer::onReady.Add(&InitCore);
 
 }  // namespace
 

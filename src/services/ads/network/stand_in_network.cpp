@@ -11,7 +11,9 @@
 
 namespace talmo {
 
-ENUM(AdWeather, Fine, Late, Empty, Broken)  // answers after 10 s; has nothing to show; can't show what it has
+// Late: loads for 10 s. Empty: has nothing to show. Broken: can't show what it has. Silent: never shows it, and says
+// nothing. Slow: shows it after 6 s. Tardy: pays the reward a second after the video has closed.
+ENUM(AdWeather, Fine, Late, Empty, Broken, Silent, Slow, Tardy)
 
 namespace {
 
@@ -42,6 +44,8 @@ private:
         OnStarted();
     }
     Task AnswerLoad(AdFormat format, std::string adUnitId);
+    static Task OpenLater(AdOffer offer);
+    static void Open(const AdOffer& offer);
     static AdOffer Offer(AdFormat format, const std::string& adUnitId);
 
     std::map<std::string, AdOffer> loaded_;
@@ -76,8 +80,28 @@ void StandInNetwork::Show(AdFormat format, const std::string& adUnitId, const st
     Events& events = Of(format);
     if (weather == AdWeather::Broken || offer.adUnitId.empty())
         return events.displayFailed(offer, {"The ad can't be shown", "broken_ad"});
-    StandInAd& ad = StandInAd::Open(format == AdFormat::Rewarded);
-    ad.OnEarned.Add([&events, offer] { events.rewardReceived(offer); });
+    if (weather == AdWeather::Silent) return;
+    if (weather == AdWeather::Slow) FGameObj::Instance().StartTask(OpenLater(offer));
+    else Open(offer);
+}
+
+Task StandInNetwork::OpenLater(AdOffer offer) {
+    co_await RealSeconds(6);
+    Open(offer);
+}
+
+Task PayLater(AdOffer offer) {
+    co_await RealSeconds(1);
+    AdNetwork::Instance().Of(offer.format).rewardReceived(offer);
+}
+
+void StandInNetwork::Open(const AdOffer& offer) {
+    Events& events = AdNetwork::Instance().Of(offer.format);
+    StandInAd& ad = StandInAd::Open(offer.format == AdFormat::Rewarded);
+    ad.OnEarned.Add([&events, &ad, offer] {
+        if (weather != AdWeather::Tardy) events.rewardReceived(offer);
+        else ad.OnClosed.Add([offer] { FGameObj::Instance().StartTask(PayLater(offer)); });
+    });
     ad.OnClicked.Add([&events, offer] { events.clicked(offer); });
     ad.OnClosed.Add([&events, offer] { events.hidden(offer); });
     ++shown;

@@ -1,8 +1,9 @@
-#include "shop/offers/piggy_bank_popup.h"
+#include "shop/screens/piggy_bank_popup.h"
 
 #include "app/countdowns/time_count_down_format_dhm.h"
 #include "app/localization/texts.h"
 #include "app/neighbours.h"
+#include "app/popups/popups_loader.h"
 #include "app/rewards/reward_popup.h"
 #include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
@@ -11,7 +12,7 @@
 #include "foundation/common/some_common_function.h"
 #include "foundation/time/system_real_time.h"
 #include "net/events/live_event.h"
-#include "shop/offers/piggy_bank.h"
+#include "shop/catalogue/piggy_bank.h"
 #include "shop/purchase/purchaser.h"
 
 namespace talmo {
@@ -27,6 +28,21 @@ int Tier() { return DataManager::Instance().Events().piggyBankData.index; }
 int Milestone() { return Piggy::GetCoinMilestoneByIndex(Tier()); }
 int Progress() { return std::clamp(DataManager::Instance().Events().piggyBankData.progress, 0, Milestone()); }
 std::string ProductId(int index) { return IAPKey::IdOf(Product::Family::PiggyBank, index); }
+
+const LiveEvents::Entry piggyBank{{
+    .name = "piggy_bank",
+    .unlockLevel = &Piggy::GetLevelUnlock,
+    .afterWin = [](int) { Piggy::ClaimPiggyBankCoin(false); },
+    .icon = "coin",
+    .button = {.place = HomePlace::Meadow,
+               .icon = "piggy",
+               .isShown = [] {
+                   Piggy::CheckAndResetData(false);
+                   return Piggy::IsShowPiggyBank();
+               },
+               .open = [] { Popups::Get<PiggyBankPopup>().OnShow(); },
+               .view = "shop/piggy_button"},
+}};
 
 }  // namespace
 

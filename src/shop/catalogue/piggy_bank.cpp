@@ -1,8 +1,6 @@
-#include "shop/offers/piggy_bank.h"
+#include "shop/catalogue/piggy_bank.h"
 
-#include "app/popups/popups_loader.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "foundation/text/any_text.h"
 #include "foundation/text/split.h"
@@ -10,27 +8,10 @@
 #include "foundation/time/system_real_time.h"
 #include "level/manager/level_manager.h"
 #include "net/events/live_event.h"
-#include "shop/offers/piggy_bank_popup.h"
 
 namespace talmo {
 namespace {
 
-const LiveEvents::Entry piggyBank{{
-    .name = "piggy_bank",
-    .unlockLevel = &PiggyBankController::GetLevelUnlock,
-    .afterWin = [](int) { PiggyBankController::ClaimPiggyBankCoin(false); },
-    .icon = "coin",
-    .button = {.place = HomePlace::Meadow,
-               .icon = "piggy",
-               .isShown = [] {
-                   PiggyBankController::CheckAndResetData(false);
-                   return PiggyBankController::IsShowPiggyBank();
-               },
-               .open = [] { Popups::Get<PiggyBankPopup>().OnShow(); },
-               .view = "shop/piggy_button"},
-}};
-
-const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
 PiggyBankData& Data() { return DataManager::Instance().Events().piggyBankData; }
 
 int EntryOf(const std::string& text, int index, int fallback) {
@@ -41,11 +22,11 @@ int EntryOf(const std::string& text, int index, int fallback) {
 
 }  // namespace
 
-int PiggyBankController::GetLevelUnlock() { return Config().PIGGYBANK_LEVEL_UNLOCK; }
+int PiggyBankController::GetLevelUnlock() { return GameConfig::Now().PIGGYBANK_LEVEL_UNLOCK; }
 
 // Whoever paid gets the built-in amount where the configuration has none.
 int PiggyBankController::GetMilestone(int index) {
-    return EntryOf(Config().PIGGYBANK_COIN_MILESTONE, index, EntryOf(GameConfig::BuiltIn().PIGGYBANK_COIN_MILESTONE, index, 1234));
+    return EntryOf(GameConfig::Now().PIGGYBANK_COIN_MILESTONE, index, EntryOf(GameConfig::BuiltIn().PIGGYBANK_COIN_MILESTONE, index, 1234));
 }
 
 bool PiggyBankController::IsCheaperNow() { return Data().index == 1 && Data().offerTimes > 0; }
@@ -55,7 +36,7 @@ int PiggyBankController::GetCoinMilestoneByIndex(int tier) {
     return GetMilestone(tier == 1 && Data().offerTimes > 0 ? 0 : tier);
 }
 int PiggyBankController::GetCoinFillByIndex(int tier) {
-    return EntryOf(Config().PIGGYBANK_COIN_FILL, tier == 1 && Data().offerTimes > 0 ? 0 : tier, 0);
+    return EntryOf(GameConfig::Now().PIGGYBANK_COIN_FILL, tier == 1 && Data().offerTimes > 0 ? 0 : tier, 0);
 }
 
 int PiggyBankController::GetPiggyIndex() {
@@ -68,26 +49,26 @@ int PiggyBankController::GetPiggyIndex() {
 bool PiggyBankController::IsOfferOpen() { return Data().lastTimeOffer > 0; }
 
 DateTime PiggyBankController::OfferEnd() {
-    return DateTimeExtension::UtcDateTimeFromMilSecond(Data().lastTimeOffer).AddHours(Config().PIGGYBANK_TIME_OFFER);
+    return DateTimeExtension::UtcDateTimeFromMilSecond(Data().lastTimeOffer).AddHours(GameConfig::Now().PIGGYBANK_TIME_OFFER);
 }
 
 std::int64_t PiggyBankController::GetTimeOfferLeft() {
-    return std::int64_t((OfferEnd() - SystemRealTime::DateTimeUtcNow()).TotalSeconds());
+    return SystemRealTime::GetSecondsUntilEndDay(OfferEnd());
 }
 
 bool PiggyBankController::IsShowPiggyBank() {
     const PiggyBankData& data = Data();
-    if (data.buy || data.offerTimes >= Config().PIGGYBANK_MAX_OFFER) return false;
+    if (data.buy || data.offerTimes >= GameConfig::Now().PIGGYBANK_MAX_OFFER) return false;
     if (LevelManager::GetMaxLevelUnlocked() < GetLevelUnlock()) return false;
     const DateTime now = SystemRealTime::DateTimeUtcNow();
-    return !IsOfferOpen() || now <= OfferEnd() || now >= OfferEnd().AddHours(Config().PIGGYBANK_TIME_COOLDOWN);
+    return !IsOfferOpen() || now <= OfferEnd() || now >= OfferEnd().AddHours(GameConfig::Now().PIGGYBANK_TIME_COOLDOWN);
 }
 
 void PiggyBankController::CheckAndResetData(bool saveData) {
     if (!IsShowPiggyBank()) return;
     PiggyBankData& data = Data();
     if (data.index == -1) data.index = GetPiggyIndex();
-    if (IsOfferOpen() && SystemRealTime::DateTimeUtcNow() >= OfferEnd().AddHours(Config().PIGGYBANK_TIME_COOLDOWN)) {
+    if (IsOfferOpen() && SystemRealTime::DateTimeUtcNow() >= OfferEnd().AddHours(GameConfig::Now().PIGGYBANK_TIME_COOLDOWN)) {
         data.progress = 0;
         ++data.offerTimes;
         data.lastTimeOffer = 0;
@@ -103,7 +84,7 @@ void PiggyBankController::ClaimPiggyBankCoin(bool saveData) {
         if (data.progress < milestone) {
             const int fill = GetCoinFillByIndex(data.index);
             data.progress = std::clamp(data.progress + fill, 0, milestone);
-            piggyBank->gain += fill;
+            LiveEvents::Find("piggy_bank")->gain += fill;
         }
         if (data.progress >= milestone) data.lastTimeOffer = SystemRealTime::EpochMilliseconds();
     }

@@ -1,9 +1,7 @@
-#include "shop/offers/super_offer.h"
+#include "shop/catalogue/super_offer.h"
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
-#include "engine/core/http.h"
 #include "foundation/time/date_time_extension.h"
 #include "foundation/time/system_real_time.h"
 #include "shop/catalogue/iap_key.h"
@@ -14,8 +12,8 @@ std::string PackId(int index) { return IAPKey::IdOf(Product::Family::SuperOffer,
 }  // namespace
 
 std::int64_t SuperOfferController::GetTimeLeft() {
-    if (!Device::IsOnline() || !SystemRealTime::GetServerTimeSuccess()) return 0;
-    const int days = OrlekConfig::Instance<GameConfig>().SUPER_OFFER_TIME_OFFER;
+    if (!SystemRealTime::IsConnected()) return 0;
+    const int days = GameConfig::Now().SUPER_OFFER_TIME_OFFER;
     const DateTime now = SystemRealTime::DateTimeNow();
     std::int64_t& end = DataManager::Instance().Game().superOfferEndTime;
     const auto left = [&] { return DateTimeExtension::UtcDateTimeFromMilSecond(end) - SystemRealTime::DateTimeUtcNow(); };

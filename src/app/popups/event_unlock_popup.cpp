@@ -1,4 +1,4 @@
-#include "app/guides/event_unlock_popup.h"
+#include "app/popups/event_unlock_popup.h"
 
 #include "app/localization/texts.h"
 #include "engine/ui/style.h"

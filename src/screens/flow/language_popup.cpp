@@ -1,4 +1,4 @@
-#include "app/localization/language_popup.h"
+#include "screens/flow/language_popup.h"
 
 #include "app/localization/localize_data.h"
 #include "engine/core/language.h"

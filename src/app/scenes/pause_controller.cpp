@@ -1,4 +1,4 @@
-#include "app/popups/pause_controller.h"
+#include "app/scenes/pause_controller.h"
 
 #include <array>
 

@@ -1,4 +1,4 @@
-#include "foundation/text/math_parser.h"
+#include "foundation/common/math_parser.h"
 
 #include "engine/core/log.h"
 #include "foundation/common/core_extensions.h"

@@ -1,4 +1,4 @@
-#include "services/start/orlek_firebase.h"
+#include "services/analytics/orlek_firebase.h"
 
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"

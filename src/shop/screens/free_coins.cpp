@@ -1,4 +1,4 @@
-#include "shop/offers/free_coins.h"
+#include "shop/screens/free_coins.h"
 
 #include "app/buttons/button_ui_base.h"
 #include "app/countdowns/time_count_down_format_dhm.h"
@@ -6,10 +6,10 @@
 #include "app/rewards/reward_popup.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
 #include "engine/core/http.h"
+#include "engine/core/listening.h"
 #include "foundation/text/any_text.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
@@ -35,7 +35,7 @@ struct Settings {
     int coins = 100, pauseMinutes = 120, claims = 1;
 };
 Settings Read(FreeCoins::Kind kind) {
-    const GameConfig& config = OrlekConfig::Instance<GameConfig>();
+    const GameConfig& config = GameConfig::Now();
     const auto fields = SplitFilled(kind == ForAnAd ? config.FREE_GOLD_PACK_NEW : config.FREE_GOLD_PACK_V2_CONFIG, '_');
     const auto number = [&](std::size_t i) { return i < fields.size() ? ParseInt(fields[i]) : std::nullopt; };
     Settings settings;
@@ -108,10 +108,9 @@ void ClaimAndShow() {
 }  // namespace
 
 void FreeCoinShopPack::OnEnable() {
-    FreeCoins::RefreshClaimStatusEvent.Add(this, &FreeCoinShopPack::Refresh);
+    ListenWhileEnabled(FreeCoins::RefreshClaimStatusEvent, this, &FreeCoinShopPack::Refresh);
     Refresh();
 }
-void FreeCoinShopPack::OnDisable() { FreeCoins::RefreshClaimStatusEvent.Remove(this, &FreeCoinShopPack::Refresh); }
 
 void FreeCoinShopPack::Refresh() {
     const bool knowsTime = forAnAd || SystemRealTime::GetServerTimeSuccess();

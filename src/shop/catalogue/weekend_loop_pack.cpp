@@ -1,7 +1,6 @@
-#include "shop/offers/weekend_loop_pack.h"
+#include "shop/catalogue/weekend_loop_pack.h"
 
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/log.h"
 #include "foundation/text/any_text.h"
@@ -37,7 +36,7 @@ std::shared_ptr<WeekendLoopPackData>& Record() { return DataManager::Instance().
 // "7-8_1": the first and last day, from 2 for Monday to 8 for Sunday, and whether there is a sale at all.
 WeekendLoopPackService::Window WeekendLoopPackService::ThisWeek() {
     Window window;
-    const auto parts = SplitFilled(OrlekConfig::Instance<GameConfig>().WEEKEND_LOOP_PACK_DATA, '_');
+    const auto parts = SplitFilled(GameConfig::Now().WEEKEND_LOOP_PACK_DATA, '_');
     if (parts.empty()) return window;
     window.weeksElapsed = int((Now() - kBaseMonday) / kWeek);
     const auto days = SplitFilled(parts[0], '-');

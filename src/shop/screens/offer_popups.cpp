@@ -1,4 +1,4 @@
-#include "shop/offers/offer_popups.h"
+#include "shop/screens/offer_popups.h"
 
 #include "app/countdowns/time_count_down_format_dhm.h"
 #include "app/localization/texts.h"
@@ -7,15 +7,14 @@
 #include "app/toasts/notify.h"
 #include "app/widgets/number_formatter.h"
 #include "data/config/game_config.h"
-#include "data/config/orlek_config.h"
 #include "engine/motion/figure.h"
 #include "engine/ui/text.h"
 #include "level/manager/level_manager.h"
 #include "net/events/live_event.h"
 #include "services/ads/ads_manager.h"
 #include "services/ads/ads_recommend_popup.h"
-#include "shop/offers/super_offer.h"
-#include "shop/offers/weekend_loop_pack.h"
+#include "shop/catalogue/super_offer.h"
+#include "shop/catalogue/weekend_loop_pack.h"
 #include "shop/purchase/purchase_log.h"
 #include "shop/purchase/purchaser.h"
 #include "shop/screens/purchase_popups.h"
@@ -31,18 +30,16 @@ namespace {
 
 using Weekend = WeekendLoopPackService;
 
-const GameConfig& Config() { return OrlekConfig::Instance<GameConfig>(); }
-
 // --- No ads
 
 bool OffersNoAds() {
-    return !AdsManager::IsRemoveAds() && LevelManager::GetMaxLevelUnlocked() <= Config().MAX_LEVEL_OFFER_RMADS_MENU;
+    return !AdsManager::IsRemoveAds() && LevelManager::GetMaxLevelUnlocked() <= GameConfig::Now().MAX_LEVEL_OFFER_RMADS_MENU;
 }
 
 // The home screen stops bringing it up once the player has seen it often enough.
 bool ShowsNoAdsByItself() {
     const int displays = PurchaseLogController::DisplaysInThisRun(std::string(IAPKey::packRemoveAdsX2));
-    return OffersNoAds() && displays < Config().MAX_SPAM_IAP_PACK;
+    return OffersNoAds() && displays < GameConfig::Now().MAX_SPAM_IAP_PACK;
 }
 
 const LiveEvents::Entry removeAds{{
@@ -137,12 +134,11 @@ std::vector<std::string> SuperOfferPopup::GetIAPKeys() const {
 void SuperOfferPopup::OnEnable() {
     IAPPackPopupBase::OnEnable();
     offerDays->text = Words::Of("9_Popups/SUPER_OFFER.OFFER_DAYS", "Opportunity lasts for {VALUE} days")
-                          .With("{VALUE}", Config().SUPER_OFFER_TIME_OFFER);
+                          .With("{VALUE}", GameConfig::Now().SUPER_OFFER_TIME_OFFER);
     for (int i = 0; i < std::ssize(packs); ++i) {
         PackUIBase& pack = *packs[std::size_t(i)];
         const Product& product = *IAPKey::Find(Product::Family::SuperOffer, i);
         pack.timeLeft = countDownFormatDHM;
-        pack.isCounted = false;
         pack.Init(product);
         pack.sellPrice->text = Purchaser::GetLocalizedPrice(product.id);
         pack.onBuyCompleteEvent = [self = Ref(this)] { if (self) self->OnClose(); };
