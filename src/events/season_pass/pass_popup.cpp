@@ -14,6 +14,7 @@
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config_service.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "engine/ui/group.h"
 #include "engine/ui/scroll_view.h"
 #include "events/season_pass/pass_offers.h"
@@ -76,17 +77,10 @@ void QuorellPassPopup::OnCreate() {
 }
 
 void QuorellPassPopup::OnEnable() {
-    QuorellPass::OnGoldenActiveEvent.Add(this, &QuorellPassPopup::OnGoldenActive);
-    QuorellPass::OnIncreaseKey.Add(this, &QuorellPassPopup::OnIncreaseKeys);
-    QuorellPass::OnFinishedEvent.Add(this, &QuorellPassPopup::OnFinished);
-    QuorellPass::OnQuitCurrentQuorellPassEvent.Add(this, &QuorellPassPopup::OnQuit);
-}
-
-void QuorellPassPopup::OnDisable() {
-    QuorellPass::OnGoldenActiveEvent.Remove(this, &QuorellPassPopup::OnGoldenActive);
-    QuorellPass::OnIncreaseKey.Remove(this, &QuorellPassPopup::OnIncreaseKeys);
-    QuorellPass::OnFinishedEvent.Remove(this, &QuorellPassPopup::OnFinished);
-    QuorellPass::OnQuitCurrentQuorellPassEvent.Remove(this, &QuorellPassPopup::OnQuit);
+    ListenWhileEnabled(QuorellPass::OnGoldenActiveEvent, this, &QuorellPassPopup::OnGoldenActive);
+    ListenWhileEnabled(QuorellPass::OnIncreaseKey, this, &QuorellPassPopup::OnIncreaseKeys);
+    ListenWhileEnabled(QuorellPass::OnFinishedEvent, this, &QuorellPassPopup::OnFinished);
+    ListenWhileEnabled(QuorellPass::OnQuitCurrentQuorellPassEvent, this, &QuorellPassPopup::OnQuit);
 }
 
 void QuorellPassPopup::OnShow() {

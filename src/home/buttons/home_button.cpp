@@ -10,6 +10,7 @@
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
+#include "engine/core/listening.h"
 #include "engine/core/templates.h"
 #include "engine/core/time.h"
 #include "engine/ui/controls.h"
@@ -213,14 +214,12 @@ void HomeButtons::OnCreate() {
 }
 
 void HomeButtons::OnEnable() {
-    LiveEvents::changed.Add(this, &HomeButtons::Refresh);
-    SystemRealTime::OnGetSystemTimeEvent.Add(this, &HomeButtons::Refresh);  // some show only while the time is known
+    ListenWhileEnabled(LiveEvents::changed, this, &HomeButtons::Refresh);
+    ListenWhileEnabled(SystemRealTime::OnGetSystemTimeEvent, this, &HomeButtons::Refresh);  // some show only while the time is known
     Refresh();
 }
 
 void HomeButtons::OnDisable() {
-    LiveEvents::changed.Remove(this, &HomeButtons::Refresh);
-    SystemRealTime::OnGetSystemTimeEvent.Remove(this, &HomeButtons::Refresh);
     turns_.Stop();
 }
 

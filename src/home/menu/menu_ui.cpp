@@ -11,6 +11,7 @@
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
 #include "gameplay/difficulty/level_custom_controller.h"
@@ -60,19 +61,17 @@ void MenuUI::OnCreate() {
 void MenuUI::OnEnable() {
     isTimeKnown_ = false;
     Input::SetMultiTouch(false);  // a second finger would open, buy or dig what the first one's tap has just changed
-    SystemRealTime::OnGetSystemTimeEvent.Add(this, &MenuUI::CheckAndShowClientEvent);
+    ListenWhileEnabled(SystemRealTime::OnGetSystemTimeEvent, this, &MenuUI::CheckAndShowClientEvent);
     CheckAndShowClientEvent();
     LevelCustomController::GetEloDif();
     ShowSequentialEvents::ShowSeqEventsManager::Instance().CheckAndRefreshEvents();
     RefreshPlayButton();
     ShowAvatar();
-    DataManager::OnLoginSuccessEvent.Add(this, &MenuUI::ShowAvatar);  // with an account the player gets a number
+    ListenWhileEnabled(DataManager::OnLoginSuccessEvent, this, &MenuUI::ShowAvatar);  // with an account the player gets a number
 }
 
 void MenuUI::OnDisable() {
     Input::SetMultiTouch(true);
-    SystemRealTime::OnGetSystemTimeEvent.Remove(this, &MenuUI::CheckAndShowClientEvent);
-    DataManager::OnLoginSuccessEvent.Remove(this, &MenuUI::ShowAvatar);
 }
 
 void MenuUI::ShowAvatar() {

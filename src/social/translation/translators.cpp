@@ -1,5 +1,6 @@
 #include "social/translation/translators.h"
 
+#include "engine/core/listening.h"
 #include "engine/core/log.h"
 #include "foundation/text/characters.h"
 #include "net/link/net_monobehavior.h"
@@ -21,13 +22,10 @@ void GoogleClientTranslateSingle::OnCreate() {
 }
 
 void GoogleClientTranslateSingle::OnEnable() {
-    SCTranslateRsp::onGetDataEvent.Add(this, &GoogleClientTranslateSingle::OnGetTranslatedDataEvent);
+    ListenWhileEnabled(SCTranslateRsp::onGetDataEvent, this, &GoogleClientTranslateSingle::OnGetTranslatedDataEvent);
     translateButton->Owner().SetActive(false);  // until the words are here
     if (status_ == TranslateStatus::Translating) requestUuid_.clear();  // given up
     if (status_ != TranslateStatus::Revert) SetStatus(TranslateStatus::Translate);
-}
-void GoogleClientTranslateSingle::OnDisable() {
-    SCTranslateRsp::onGetDataEvent.Remove(this, &GoogleClientTranslateSingle::OnGetTranslatedDataEvent);
 }
 
 // A list shows one message after another in the same label.
@@ -113,10 +111,7 @@ void GoogleClientTranslateGroup::AddNewTranslateText(Text& label) {
 void GoogleClientTranslateGroup::OnEnable() {
     RefreshStatus();
     translateButton->Show(status_);
-    SCTranslateRsp::onGetDataEvent.Add(this, &GoogleClientTranslateGroup::OnGetTranslatedData);
-}
-void GoogleClientTranslateGroup::OnDisable() {
-    SCTranslateRsp::onGetDataEvent.Remove(this, &GoogleClientTranslateGroup::OnGetTranslatedData);
+    ListenWhileEnabled(SCTranslateRsp::onGetDataEvent, this, &GoogleClientTranslateGroup::OnGetTranslatedData);
 }
 
 void GoogleClientTranslateGroup::OnUpdate() {

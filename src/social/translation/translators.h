@@ -23,7 +23,6 @@ protected:
     void OnCreate() override;
     void OnEnable() override;
     void OnLateUpdate() override;
-    void OnDisable() override;
 
 private:
     void OnGetTranslatedDataEvent(const SCTranslateRsp& answer);
@@ -54,7 +53,6 @@ protected:
     void OnCreate() override;
     void OnEnable() override;
     void OnUpdate() override;
-    void OnDisable() override;
 
 private:
     struct Unit {
