@@ -179,7 +179,7 @@ TEST_F(ClaimsTest, OutliveARecordThatTakesOver) {
     Player().User().code = 7;
     const auto copy = [] {
         ClientData record;
-        Json::Read(Json::Write(Player().ClientData(), kEngineJson), record, kEngineJson);
+        EXPECT_FALSE(Json::Read(Json::Write(Player().ClientData(), kEngineJson), record, kEngineJson));
         return record;
     };
     Send("1", 5);
