@@ -124,7 +124,8 @@ GapsConfig GeneratorConfig::ParseGaps(std::string_view text) {
 }
 
 std::array<int, 8> GeneratorConfig::ParseFoodSizeConfig(std::string_view text) {
-    std::array<int, 8> levels = {2, 4, 6, 8, 10, 11, 12, 13};
+    constexpr std::array DEFAULT_ZADU_SIZES = {2, 4, 6, 8, 10, 11, 12, 13};
+    std::array<int, 8> levels = DEFAULT_ZADU_SIZES;
     const auto entries = Split(text, ',');
     bool reads = false;
     for (std::size_t size = 0; size < std::min(entries.size(), levels.size()); ++size) {

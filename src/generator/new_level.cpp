@@ -9,7 +9,7 @@
 namespace talmo {
 namespace {
 
-constexpr std::array kMaxPlacementAttempts = {20, 15, 10, 5, 5, 5, 5, 5};  // by class
+constexpr std::array MAX_PLACEMENT_ATTEMPTS_BY_TYPE = {20, 15, 10, 5, 5, 5, 5, 5};  // by class
 
 FoodSize Smaller(FoodSize size) { return FoodSize(int(size) - 1); }
 
@@ -33,6 +33,7 @@ private:
     // One preset of this class, as large as there is room for. With a ring it lies at its class's distance from the middle.
     bool TrySpawnPresetWithType(FoodSize size, bool hasRing);
     bool TryPlacePreset(const PD& preset, bool hasRing);
+    void UpdateItemsIdWithSizeDictionary(const PD& preset);
     std::optional<GridBlock> FindPlace(GridSize size, std::optional<Ring> ring);
     const std::vector<GridBlock>& PlacesFromCorner(GridSize size);
     std::vector<std::string> GetObjectiveHasHighestQuantity() const;
@@ -142,7 +143,7 @@ bool NewLevel::TrySpawnPresetWithType(FoodSize size, bool hasRing) {
     const GridSize smallest = config_.GetMinSizeOfPreset(size);
     for (GridSize room = config_.GetMaxSizeOfPreset(size); room.Fits(smallest); --room.width, --room.height) {
         if (!draft_.itemGrid.HasMinimumEmptySpace(room)) continue;
-        if (placeFailByType_[size] > kMaxPlacementAttempts[std::size_t(size)]) return false;
+        if (placeFailByType_[size] > MAX_PLACEMENT_ATTEMPTS_BY_TYPE[std::size_t(size)]) return false;
         const PD* preset = menu_.Pick(size, room, dice_);
         if (preset && TryPlacePreset(*preset, hasRing)) return true;
     }
@@ -163,11 +164,16 @@ bool NewLevel::TryPlacePreset(const PD& preset, bool hasRing) {
     menu_.OnPlaced(preset.Size());
     presetPlaced_[size].push_back(&preset);
     for (const auto& [smaller, exp] : preset.GetPresetExp()) experience_[smaller] += exp;
+    UpdateItemsIdWithSizeDictionary(preset);
+    return true;
+}
+
+// Objectives are chosen among these.
+void NewLevel::UpdateItemsIdWithSizeDictionary(const PD& preset) {
     for (const auto& [counted, wanted] : presetMustPlaceByConfig_)
         for (const auto& [id, count] : preset.GetItemsWithFoodSize(counted))
             if (std::ranges::find(config_.objectiveBlackList, id) == config_.objectiveBlackList.end())
                 itemsIdWithSize_[counted][id] += count;
-    return true;
 }
 
 // --- Where they lie -------------------------------------------------------------------------------

@@ -14,7 +14,7 @@
 #include "gameplay/run/joystick.h"
 #include "gameplay/run/level_hud.h"
 #include "gameplay/run/run_neighbours.h"
-#include "level/manager/try_counter.h"
+#include "level/manager/try_times.h"
 #include "level/board/map_controller.h"
 
 namespace talmo {

@@ -21,7 +21,6 @@ class TagEventButtonController : public Component {
 protected:
     void OnCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void SetFirstTimeSawEvent(EventName event);

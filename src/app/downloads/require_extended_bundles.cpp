@@ -73,7 +73,7 @@ void ExtendedBundlesBase::OnDownloaded() {
 }
 
 void ExtendedBundlesBase::Load() {
-    made_ = Make();
+    made_ = InstantiateAsset();
     if (made_) return OnCompleteInstantiateObject();
     Log::Error("Cannot load " + AssetKey() + "!");
     ToastFailure();
@@ -81,12 +81,12 @@ void ExtendedBundlesBase::Load() {
     IsLoadingFlag = false;
 }
 
-GameObject* ExtendedBundlesBase::Make() {
+GameObject* ExtendedBundlesBase::InstantiateAsset() {
     const GameObject* original = Assets::LoadTemplate(AssetKey());
     return original && IsComplete(*original) ? Instantiate(*original) : nullptr;
 }
 
-GameObject* DownloadedPopup::Make() {
+GameObject* DownloadedPopup::InstantiateAsset() {
     PopupBase* popup = PopupsLoader::Instance().LoadPopup<PopupBase>(key_);
     return popup ? &popup->Owner() : nullptr;
 }

@@ -23,7 +23,7 @@ class ExtendedBundlesBase : public Component {
 
 protected:
     virtual std::string AssetKey() const { return {}; }  // of the popup's template
-    virtual GameObject* Make();  // null when it can't be loaded
+    virtual GameObject* InstantiateAsset();  // null when it can't be loaded
     virtual bool IsComplete(const GameObject& made) const { (void)made; return true; }  // carries what is wanted
     virtual void OnCompleteInstantiateObject() { IsLoadingFlag = false; }
     virtual void OnGetDownloadSizeFailed() {}
@@ -62,7 +62,7 @@ class DownloadedPopup : public ExtendedBundlesBase {
 
 protected:
     std::string AssetKey() const override { return key_; }
-    GameObject* Make() override;
+    GameObject* InstantiateAsset() override;
     void OnCompleteInstantiateObject() override;
 
 private:

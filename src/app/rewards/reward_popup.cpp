@@ -47,7 +47,7 @@ void RewardPopup::InitChestReward(ChestIconRW& chestPreGetRw, const Words& title
     Accept({chestPreGetRw.MultipleReward(), Layout::Funnel, title, extras});
 }
 
-void RewardPopup::Accept(Request request) {
+void RewardPopup::Accept(RewardPopupData request) {
     fillCardPacks(request.reward.rewardDatas);
     KeepActions();
     callers_.emplace_back();
@@ -90,7 +90,7 @@ void RewardPopup::AnswerCallers() {
 }
 
 void RewardPopup::ShowNext() {
-    const Request next = std::move(waiting_.front());
+    const RewardPopupData next = std::move(waiting_.front());
     waiting_.pop_front();
     KeepViews();
     ++shown_;
@@ -136,7 +136,7 @@ ChestReward* RewardPopup::PrepareChests(const std::string& chestType) {
     return serving;
 }
 
-void RewardPopup::Show(const Request& request) {
+void RewardPopup::Show(const RewardPopupData& request) {
     showSeq_.Kill();
     closeSeq_.Kill();
     ClearViews();
@@ -163,7 +163,7 @@ RewardUI& RewardPopup::AddView(const RewardData& reward, GameObject& parent) {
     return view;
 }
 
-void RewardPopup::ShowGrid(const Request& request) {
+void RewardPopup::ShowGrid(const RewardPopupData& request) {
     const auto& rewards = request.reward.rewardDatas;
     constexpr std::size_t kMany = 13;
     gridRwContainer->spacing = {48, rewards.size() < kMany ? 96.f : 0.f};
@@ -177,7 +177,7 @@ void RewardPopup::ShowGrid(const Request& request) {
     ShowContinue(request.extras.isButtonContinue);
 }
 
-void RewardPopup::ShowCircle(const Request& request) {
+void RewardPopup::ShowCircle(const RewardPopupData& request) {
     const auto& rewards = request.reward.rewardDatas;
     circleRwContainer->SetLocalScale(rewards.size() > 1 ? 1.5f : 1.f);  // two or three have the whole screen
     GrowWords(0.1f);
@@ -185,7 +185,7 @@ void RewardPopup::ShowCircle(const Request& request) {
         .OnComplete([this, request] { Shown(request); });
 }
 
-void RewardPopup::ShowChest(const Request& request, ChestReward& chest) {
+void RewardPopup::ShowChest(const RewardPopupData& request, ChestReward& chest) {
     const std::vector<RewardData> rewards = RewardPlaces::PlaceCards(request.reward.rewardDatas);
     const std::vector<Vec2> places = Fitted(RewardPlaces::Around(int(rewards.size()), {radius, offsetArc}));
     chest.InitRect(chestPreGetRw_ ? chestPreGetRw_->Spine() : nullptr);
@@ -255,7 +255,7 @@ void RewardPopup::GrowWords(float at) {
         showSeq_.Insert(at, Tween::Scale(words, 1, kWordsGrow).SetEase(scaleItemCurve));
 }
 
-void RewardPopup::Shown(const Request& request) {
+void RewardPopup::Shown(const RewardPopupData& request) {
     if (request.extras.autoSkip != 0) OnClose();
     else ShowContinue(request.extras.isButtonContinue);
 }

@@ -91,7 +91,7 @@ protected:
     void OnCompleteClose() override;
 
 private:
-    struct Request {
+    struct RewardPopupData {
         MultipleRewardData reward;
         Layout layout;
         Words title;
@@ -102,23 +102,23 @@ private:
         std::function<void()> before, after;
         std::vector<Ref<RewardUI>> views;
     };
-    void Accept(Request request);
+    void Accept(RewardPopupData request);
     void KeepActions();
     void KeepViews();
     void AnswerCallers();
-    void Show(const Request& request);
+    void Show(const RewardPopupData& request);
     void ShowNext();
     void ClearViews();
     ChestReward* PrepareChests(const std::string& chestType);
     RewardUI& AddView(const RewardData& reward, GameObject& parent);
-    void ShowGrid(const Request& request);
-    void ShowCircle(const Request& request);
-    void ShowChest(const Request& request, ChestReward& chest);
+    void ShowGrid(const RewardPopupData& request);
+    void ShowCircle(const RewardPopupData& request);
+    void ShowChest(const RewardPopupData& request, ChestReward& chest);
     Tween Throw(const std::vector<RewardData>& rewards, const std::vector<Vec2>& places, GameObject& parent, Vec2 from, float flight);
     void AddBeam(Vec2 to, float at);
     std::vector<Vec2> Fitted(std::vector<Vec2> places) const;
     void GrowWords(float at);
-    void Shown(const Request& request);
+    void Shown(const RewardPopupData& request);
     void ShowContinue(bool second);
     void Vanish();
     void Leave();
@@ -127,7 +127,7 @@ private:
     std::vector<Ref<RewardUI>> rewardUIs_;
     std::vector<Ref<GameObject>> beams_;
     Ref<ChestIconRW> chestPreGetRw_;
-    std::deque<Request> waiting_;
+    std::deque<RewardPopupData> waiting_;
     std::vector<Caller> callers_;               // since it opened
     int shown_ = -1;                            // which of them
     std::vector<Ref<RewardUI>> earlierViews_;   // hidden, until the next ones show

@@ -29,11 +29,11 @@ void SceneController::OnStart() {
 void SceneController::LoadPlaySceneFromLoading() {
     PauseController::ResetAllPauseProperties();
     loadPlay_.Stop();
-    coverBg().onCoverForLoadSceneAction = [this] { loadPlay_ = StartTask(LoadPlayScene()); };
+    coverBg().onCoverForLoadSceneAction = [this] { loadPlay_ = StartTask(IELoadPlaySceneFromLoading()); };
     coverBg().StartCover("", false, true);
 }
 
-Task SceneController::LoadPlayScene() {
+Task SceneController::IELoadPlaySceneFromLoading() {
     constexpr float kLongestBar = 3;  // seconds; the bar fills in this time at the latest
     auto load = Scenes::Load(std::string(NameOf(SceneName::Play)));
     load->allowActivation = false;

@@ -26,7 +26,7 @@ protected:
     void OnStart() override;
 
 private:
-    Task LoadPlayScene();
+    Task IELoadPlaySceneFromLoading();
     Task Restart();
 
     TaskHandle loadPlay_, restart_;

@@ -22,8 +22,8 @@ using ZeroZuzirizo_Shared::UpString;
 
 namespace {
 
-constexpr double kPause = 0.5;     // seconds between two toasts
-constexpr int kLineLength = 40;    // characters
+constexpr double TIME_RESHOW_TOAST = 0.5;  // seconds between two toasts
+constexpr int TOAST_LIMIT_SIZE = 40;       // characters in a line
 
 const Fill toastUnableToConnect(AppShell::toastUnableToConnect, [] {
     Notify::Instance().OnShowToast(ZeroZuzirizo_Shared::UnableToConnectToTheServer_PleaseCheckYourNetwork());
@@ -47,10 +47,10 @@ const Fill showNetworkNotice(Login::showNetworkNotice, [] { Notify::Instance().N
 // A long text breaks once, at the last blank that the first line can hold. Tags take no room.
 std::string Wrapped(std::string text) {
     const std::u32string shown = RichText::Parse(text, true).letters;
-    if (shown.size() <= kLineLength || shown.find(U'\n') != shown.npos) return text;
+    if (shown.size() <= TOAST_LIMIT_SIZE || shown.find(U'\n') != shown.npos) return text;
     std::size_t blank = text.npos;
     int letters = 0;
-    for (std::size_t at = 0; at < text.size() && letters < kLineLength;) {
+    for (std::size_t at = 0; at < text.size() && letters < TOAST_LIMIT_SIZE;) {
         const std::size_t end = text[at] == '<' ? text.find('>', at) : text.npos;
         if (end != text.npos) {
             at = end + 1;
@@ -94,7 +94,7 @@ void Notify::OnShowToast(const std::string& content, bool specialBg) {
 }
 
 Task Notify::OpenGate() {
-    co_await RealSeconds(kPause);
+    co_await RealSeconds(TIME_RESHOW_TOAST);
     canShowToast_ = true;
 }
 

@@ -126,6 +126,8 @@ void DataManager::UpdateDataToServer() {
     lives.lastTimeUtcDecreaseLiveFromMax = ConvertLiveStringDataToUtcLong(lives.lastTimeDecreaseLiveFromMax);
     lives.unlimitedLivesEndTimeUtc = ConvertLiveStringDataToUtcLong(lives.unlimitedLivesEndTime);
     lives.lastTimeRefillUtc = ConvertLiveStringDataToUtcLong(lives.lastTimeRefillStr);
+    // Before the login it only waits to be sent, and a newer record may come first.
+    if (loginSuccess_ && Events().ShareClaims()) SaveData_Local(false);
     ServerLink::pushRecord(record_);
     CLog::LogWarning("Save data to server...");
     nextPushAt_ = Time::Now() + kPushWindow;
@@ -138,6 +140,8 @@ std::int64_t DataManager::ConvertLiveStringDataToUtcLong(const std::string& date
 
 void DataManager::UpdateAllDataFromServer(const talmo::ClientData& copy) {
     if (!copy.HoldsPlayer()) return Log::Error("The server sent a record without a player; it is ignored");
+    const std::shared_ptr<EventData> before = record_.eventData;
+    const int code = record_.userData->code;
     record_.gameData = copy.gameData;
     record_.sequence = copy.sequence;
     record_.userData = copy.userData;
@@ -145,6 +149,8 @@ void DataManager::UpdateAllDataFromServer(const talmo::ClientData& copy) {
     if (copy.thirdPartyData) record_.thirdPartyData = copy.thirdPartyData;
     if (copy.eventData) record_.eventData = copy.eventData;
     record_.Repair();
+    const bool isSamePlayer = code == 0 || code == record_.userData->code;
+    if (isSamePlayer && record_.eventData != before) OnTakeOverEvent.RaiseGuarded(*before);
     loginSuccess_ = true;
     SaveData_Local(false);
     RestartGameNow();

@@ -42,6 +42,9 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     void ForceSetAppflyerCampaignId();
 
     static inline Signal<> OnRestartGameEvent;
+    // A record from the server, perhaps of another device, has taken the place of this player's, and is saved next.
+    // Whoever owes the player something that only the old record knows carries it over.
+    static inline Signal<const EventData&> OnTakeOverEvent;
     static inline Signal<> OnStartedEvent;  // the record is loaded and the store has started
 
     bool IsGameDataValid() const { return record_.gameData != nullptr; }

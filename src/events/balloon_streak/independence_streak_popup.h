@@ -14,7 +14,7 @@ class TimeCountDownFormatDHM;
 // The way up through the clouds, with the player on his balloons. After a level it shows what that has changed.
 class IndependenceStreakPopup : public InGamePopupBase {
     COMPONENT(IndependenceStreakPopup, InGamePopupBase);
-    static constexpr std::string_view File = "IndependenceStreak Popup";
+    static constexpr std::string_view File = "FlowerRisePopup";
     FIELD(Ref<TimeCountDownFormatDHM>, timeCountDown);
     FIELD(Ref<InfScroll>, scroll);           // of places, the last one on top
     FIELD(Ref<Rect>, player);                // among the rows
@@ -71,7 +71,6 @@ private:
 // Invites into an edition.
 class FlowerRiseJoinPopup : public InGamePopupBase {
     COMPONENT(FlowerRiseJoinPopup, InGamePopupBase);
-    static constexpr std::string_view File = "FlowerRiseJoin Popup";
     FIELD(Ref<TimeCountDownFormatDHM>, timeCountDown);
     FIELD(Ref<GameObject>, joiBtnObj);
 

@@ -8,6 +8,7 @@
 #include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
 #include "engine/core/http.h"
+#include "engine/core/listening.h"
 #include "events/endless_treasure/endless_treasure_box.h"
 #include "events/endless_treasure/endless_treasure_controller.h"
 #include "foundation/time/system_real_time.h"
@@ -37,11 +38,10 @@ int EndlessTreasurePopup::GetDataIndexByListIndex(int slot) const {
 
 void EndlessTreasurePopup::OnEnable() {
     IAPPackPopupBase::OnEnable();
-    LiveEvents::changed.Add(this, &EndlessTreasurePopup::FollowChain);
+    ListenWhileEnabled(LiveEvents::changed, this, &EndlessTreasurePopup::FollowChain);
 }
 
 void EndlessTreasurePopup::OnDisable() {
-    LiveEvents::changed.Remove(this, &EndlessTreasurePopup::FollowChain);
     moveSeq_.Kill();
 }
 

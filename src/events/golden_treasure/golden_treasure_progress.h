@@ -65,7 +65,7 @@ private:
 // A reached milestone's reward flies out of the bar; then the next one takes its place there. A touch hurries it.
 class ClaimGoldenTreasureRewardPopup : public InGamePopupBase {
     COMPONENT(ClaimGoldenTreasureRewardPopup, InGamePopupBase);
-    static constexpr std::string_view File = "ClaimGoldenTreasureReward Popup";
+    static constexpr std::string_view File = "GoldenTreasure Reward Popup";
     FIELD(Ref<GoldenTreasurePrize>, prize);  // what flies
     FIELD(Ref<Rect>, middleTrans);           // where to
     FIELD(float, moveDuration) = 0.75f;

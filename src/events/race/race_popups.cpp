@@ -6,6 +6,7 @@
 #include "app/rewards/chest_icon_rw.h"
 #include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "engine/ui/scroll_view.h"
 #include "events/race/race_controller.h"
 #include "events/race/race_player_row.h"
@@ -50,8 +51,7 @@ void TakeSample() {
 
 // --- Joining ----------------------------------------------------------------------------------------
 
-void RaceJoinPopup::OnEnable() { Race::OnRaceData.Add(this, &RaceJoinPopup::OnJoinSuccess); }
-void RaceJoinPopup::OnDisable() { Race::OnRaceData.Remove(this, &RaceJoinPopup::OnJoinSuccess); }
+void RaceJoinPopup::OnEnable() { ListenWhileEnabled(Race::OnRaceData, this, &RaceJoinPopup::OnJoinSuccess); }
 
 void RaceJoinPopup::ShowGuide(RacePopup& race) {
     guided_ = &race;
@@ -103,8 +103,7 @@ void RaceJoinPopup::OnPlay() {
 
 // --- The race ---------------------------------------------------------------------------------------
 
-void RacePopup::OnEnable() { Race::OnRaceData.Add(this, &RacePopup::OnNews); }
-void RacePopup::OnDisable() { Race::OnRaceData.Remove(this, &RacePopup::OnNews); }
+void RacePopup::OnEnable() { ListenWhileEnabled(Race::OnRaceData, this, &RacePopup::OnNews); }
 
 void RacePopup::OnShow() {
     InGamePopupBase::OnShow();

@@ -31,7 +31,6 @@ class RaceJoinPopup : public InGamePopupBase {
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void OnJoinSuccess();
@@ -65,7 +64,6 @@ class RacePopup : public InGamePopupBase {
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void Init();

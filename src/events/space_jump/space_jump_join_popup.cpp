@@ -5,6 +5,7 @@
 #include "app/popups/popups_loader.h"
 #include "app/rankings/matched_group.h"
 #include "app/toasts/notify.h"
+#include "engine/core/listening.h"
 #include "engine/ui/text.h"
 #include "events/space_jump/space_jump_popup.h"
 #include "events/space_jump/space_jump_texts.h"
@@ -17,8 +18,7 @@ DESCRIBE(SpaceJumpJoinPopup)
 
 using Jump = SpaceJumpController;
 
-void SpaceJumpJoinPopup::OnEnable() { Jump::OnDataEvent.Add(this, &SpaceJumpJoinPopup::OnNews); }
-void SpaceJumpJoinPopup::OnDisable() { Jump::OnDataEvent.Remove(this, &SpaceJumpJoinPopup::OnNews); }
+void SpaceJumpJoinPopup::OnEnable() { ListenWhileEnabled(Jump::OnDataEvent, this, &SpaceJumpJoinPopup::OnNews); }
 
 void SpaceJumpJoinPopup::OnInitAndShow(bool isRetry) {
     joining->Hide();

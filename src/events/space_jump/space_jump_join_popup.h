@@ -26,7 +26,6 @@ class SpaceJumpJoinPopup : public InGamePopupBase {
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void RefreshButton(bool isCoolDown);

@@ -82,7 +82,7 @@ void End(Booster& booster, bool isForced) {
 }
 
 // In game time: it waits for a pause to end, but not for a frozen clock.
-Task CountDown(Booster& booster, float duration) {
+Task IEUpdateUIBooster(Booster& booster, float duration) {
     for (float left = duration; left > 0; left -= Time::Delta()) {
         LevelHud::Current().ShowBoosterLeft(booster.type, left / duration);
         co_await NextFrame();
@@ -99,7 +99,7 @@ void ForceEnd(Booster& booster) {
     if (runs) End(booster, true);
 }
 
-const Fill forceEndBoosters(LevelExtras::forceEndBoosters, [] { ForceEndAll(); });
+const Fill forceEndBoosters(LevelExtras::forceEndBoosters, [] { ForceEndBoosters(); });
 
 const StateValue stock("boosters", [] {
     Value value;
@@ -127,7 +127,7 @@ void Start(Booster_PowerUp_Type type) {
     const float seconds = float(GameConfigService::BoosterDuration(type).value_or(0));
     booster->begin(run, seconds);
     if (!booster->sound.empty()) GameSounds::play(booster->sound);
-    booster->countdown = run.StartTask(CountDown(*booster, seconds));
+    booster->countdown = run.StartTask(IEUpdateUIBooster(*booster, seconds));
     run.OnUseBoostersEvent.RaiseGuarded(type, 1);
 }
 
@@ -135,7 +135,7 @@ void ForceEnd(Booster_PowerUp_Type type) {
     if (Booster* booster = Find(type)) ForceEnd(*booster);
 }
 
-void ForceEndAll() {
+void ForceEndBoosters() {
     for (Booster& booster : boosters) ForceEnd(booster);
 }
 

@@ -9,7 +9,7 @@ namespace talmo::LevelBoosters {
 
 void Start(Booster_PowerUp_Type type);  // one has been taken from the stock; nothing while it runs already
 void ForceEnd(Booster_PowerUp_Type type);
-void ForceEndAll();
+void ForceEndBoosters();
 
 // What the compass points at: things on the board, and places where some will appear.
 struct CompassTargets {

@@ -77,7 +77,8 @@ const ServerSkill* SkillFor(int level) {
     return nullptr;
 }
 
-Relief AfterLostTries() {
+// For who lost often in earlier sessions.
+Relief GetCase2CustomRuntimeInfo() {
     auto relief = std::make_shared<LevelCustomRuntimeInfo>();
     relief->itemTypesAffected = -1;
     relief->increasePercentage = LevelCustomConfig::Case2IncreasePercentage();
@@ -118,8 +119,8 @@ Relief ByConfigPoint(const LevelCustomService& service, const Player& player, bo
     if (!info) return nullptr;
     const Steps steps = GetFieldPointsByConfigPoint(
         ConfigPoints::GetConfigPoint(player.data, choice.isNormal, player.isRich, player.eloDif));
-    const LevelCustomV2Config& size = choice.isNormal ? service.normalSteps : service.hardSteps;
-    const LevelCustomV2Config& bound = service.upperBound;
+    const LevelCustomV2Config& size = choice.isNormal ? service.v2ConfigNormal : service.v2ConfigHard;
+    const LevelCustomV2Config& bound = service.v2ConfigUpperBound;
     const auto move = [](int from, int steps, int size, std::int64_t lowest, int highest) {
         return int(std::clamp<std::int64_t>(from + std::int64_t(steps) * size, lowest, highest));
     };
@@ -137,6 +138,14 @@ Relief ByConfigPoint(const LevelCustomService& service, const Player& player, bo
     relief->clientCache->isNormalLevel = choice.isNormal;
     relief->clientCache->isHardLevelConvertFromWinStreak = choice.isConverted;
     return relief;
+}
+
+// With a win the player begins anew.
+void ReleaseCache(LevelCustomData& data) {
+    Session& session = ThisSession();
+    session.skills.clear();
+    session.askedLevel = -1;
+    session.fails = data.sfc = data.psf = 0;
 }
 
 }  // namespace
@@ -162,7 +171,7 @@ int PreSessionFails() { return Record().psf; }
 
 Relief GetRuntimeLevelCustomInfo(bool isGenerateLevel) {
     LevelCustomData& data = Record();
-    if (data.psf > LevelCustomConfig::Case2FailsNeedToStart()) return AfterLostTries();
+    if (data.psf > LevelCustomConfig::Case2FailsNeedToStart()) return GetCase2CustomRuntimeInfo();
     if (isGenerateLevel) return nullptr;
     const int level = DataManager::Instance().CurrentLevel();
     const ServerSkill* skill = SkillFor(level);
@@ -208,10 +217,7 @@ void OnLevelCompleted() {
             ConfigPoints::AddPerfectWinStreak(data, result.level_custom->clientCache.get());
         }
     }
-    Session& session = ThisSession();
-    session.skills.clear();
-    session.askedLevel = -1;
-    session.fails = data.sfc = data.psf = 0;
+    ReleaseCache(data);
 }
 
 }  // namespace talmo::LevelCustomController

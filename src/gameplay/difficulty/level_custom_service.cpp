@@ -78,9 +78,9 @@ LevelCustomService LevelCustomService::Read(const GameConfig& config) {
     }
     service.normal = ReadTable(config.LEVEL_CUSTOM_CONFIG_V2_NORM);
     service.hard = ReadTable(config.LEVEL_CUSTOM_CONFIG_V2_HARD);
-    service.normalSteps = LevelCustomV2Config::Read(config.LC_V2_NORM_CONFIG);
-    service.hardSteps = LevelCustomV2Config::Read(config.LC_V2_HARD_CONFIG);
-    LevelCustomV2Config& bound = service.upperBound = LevelCustomV2Config::Read(config.LC_V2_UPPER_BOUND_VALUES);
+    service.v2ConfigNormal = LevelCustomV2Config::Read(config.LC_V2_NORM_CONFIG);
+    service.v2ConfigHard = LevelCustomV2Config::Read(config.LC_V2_HARD_CONFIG);
+    LevelCustomV2Config& bound = service.v2ConfigUpperBound = LevelCustomV2Config::Read(config.LC_V2_UPPER_BOUND_VALUES);
     if (bound.baseAmountOffset <= 0) bound.baseAmountOffset = 4;
     if (bound.basePercentageOffset <= 0) bound.basePercentageOffset = 50;
     if (bound.baseBonusTimeOffset <= 0) bound.baseBonusTimeOffset = 120;

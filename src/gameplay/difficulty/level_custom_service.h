@@ -54,7 +54,7 @@ struct LevelCustomService {
     int version = 0;
     BandTable params;              // of version 1
     BandTable normal, hard;        // of version 2
-    LevelCustomV2Config normalSteps, hardSteps, upperBound;
+    LevelCustomV2Config v2ConfigNormal, v2ConfigHard, v2ConfigUpperBound;
     int blockPerfectWinStreak = 0;
 
     static LevelCustomService Read(const GameConfig& config);

@@ -48,11 +48,11 @@ std::array<Groups, kThemes.size()> ReadAll() {
 }  // namespace
 
 const std::vector<std::string>* GetSameList(std::string_view itemId) {
-    static const std::array<Groups, kThemes.size()> all = ReadAll();
+    static const std::array<Groups, kThemes.size()> SameSameDictionary = ReadAll();
     bool ok = false;
     const int theme = DataService::GetItemThemeIntFasterNotSafe(itemId, ok) % 1000;
-    if (!ok || theme < 0 || theme >= int(all.size())) return nullptr;
-    for (const auto& group : all[std::size_t(theme)])
+    if (!ok || theme < 0 || theme >= int(SameSameDictionary.size())) return nullptr;
+    for (const auto& group : SameSameDictionary[std::size_t(theme)])
         if (std::ranges::find(group, itemId) != group.end()) return &group;
     return nullptr;
 }

@@ -125,10 +125,10 @@ protected:
     void OnDestroy() override;
 
 private:
-    Task PreloadAssets(bool resetProgressBar);
+    Task IEPreloadAssets(bool resetProgressBar);
     Task PrepareLevel(bool resetProgressBar);
-    Task FillLoadingBar();
-    Task PlayBonusesBeforePlaying();
+    Task IEPlaySlider();
+    Task IEPlayBonusesBeforePlaying();
     void AdaptToPlayer();
     void ThinOutBoard();
     void ShowWater();
@@ -141,10 +141,10 @@ private:
     void TimesUp();
     int TakeTicket();
     void StartWin(float delay);
-    Task Win(int ticket, float delay);
+    Task IEWin(int ticket, float delay);
     Task TakeEffect(int ticket, GameStatus status, const char* log);
-    Task LoseByTime(int ticket);
-    Task LoseByBomb(int ticket);
+    Task IETimesUp(int ticket);
+    Task IEBombExploded(int ticket);
     Task Unpaused();
     void CountEventItems(bool isSwept);
     void CreditCoins(int coins, bool save) const;
@@ -185,7 +185,7 @@ private:
     int bombLoot_ = 0;
     int playOnTime_ = 1;
     int coinEarned_ = 0;
-    TaskHandle win_, loseByTime_, loseByBomb_, preload_, loadingBar_;
+    TaskHandle win_, timesUp_, bombExploded_, preload_, loadingBar_;
 };
 
 }  // namespace talmo

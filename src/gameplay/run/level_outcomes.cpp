@@ -14,7 +14,7 @@
 #include "gameplay/run/joystick.h"
 #include "gameplay/run/level_hud.h"
 #include "gameplay/run/run_neighbours.h"
-#include "level/manager/try_counter.h"
+#include "level/manager/try_times.h"
 #include "net/events/live_event.h"
 #include "net/messages/message.h"
 #include "level/board/map_controller.h"
@@ -84,7 +84,7 @@ int InGameManager::TakeTicket() {
 }
 
 void InGameManager::StopOutcomes() {
-    for (TaskHandle* outcome : {&win_, &loseByTime_, &loseByBomb_}) {
+    for (TaskHandle* outcome : {&win_, &timesUp_, &bombExploded_}) {
         outcome->Stop();
         *outcome = {};
     }
@@ -108,7 +108,7 @@ Task InGameManager::Unpaused() {
 }
 
 void InGameManager::StartWin(float delay) {
-    if (!win_.IsRunning()) win_ = StartTask(Win(TakeTicket(), delay));
+    if (!win_.IsRunning()) win_ = StartTask(IEWin(TakeTicket(), delay));
 }
 
 void InGameManager::AutoWin() {
@@ -118,7 +118,7 @@ void InGameManager::AutoWin() {
 void InGameManager::TimesUp() {
     if (status_ != GameStatus::Playing) return;
     if (IsCoinMap()) StartWin(0.25f);  // a coin map can't be lost
-    else loseByTime_ = StartTask(LoseByTime(TakeTicket()));
+    else timesUp_ = StartTask(IETimesUp(TakeTicket()));
 }
 
 void InGameManager::LootBomb(ItemInGame_Bomb& item) {
@@ -127,7 +127,7 @@ void InGameManager::LootBomb(ItemInGame_Bomb& item) {
     if (status_ == GameStatus::Playing) {
         // Only a bomb that goes off disarms the next ones.
         bombLoot_ = 1;
-        loseByBomb_ = StartTask(LoseByBomb(TakeTicket()));
+        bombExploded_ = StartTask(IEBombExploded(TakeTicket()));
     }
     GameSounds::play("Bomb");
     GameSounds::bombImpact();
@@ -136,7 +136,7 @@ void InGameManager::LootBomb(ItemInGame_Bomb& item) {
 
 // --- Winning --------------------------------------------------------------------------------------
 
-Task InGameManager::Win(int ticket, float delay) {
+Task InGameManager::IEWin(int ticket, float delay) {
     bool cameLater = status_ != GameStatus::Playing;
     co_await TakeEffect(ticket, GameStatus::Win, "Win 2");
     const bool hasEffect = GameConfig::Now().ENDGAME_EFFECT_ON_OFF;
@@ -207,7 +207,7 @@ void InGameManager::SendResult(bool isWon) {
     result_.time_play = int(clock_.TimeLapse());
     result_.result = isWon;
     if (custom_) result_.level_custom = std::make_shared<LevelCustomRuntimeInfo>(*custom_);
-    result_.tryTimes = TryCounter::Get();
+    result_.tryTimes = TryTimes::Get();
     CsLevelResult report;
     report.resultData = result_;
     report.Send();
@@ -225,14 +225,14 @@ void InGameManager::PlayPhaoGiayFx() {
 
 // --- Losing, and playing on -----------------------------------------------------------------------
 
-Task InGameManager::LoseByTime(int ticket) {
+Task InGameManager::IETimesUp(int ticket) {
     co_await TakeEffect(ticket, GameStatus::Lose, "Times 2");
     co_await Unpaused();
     LevelExtras::forceEndBoosters();
     LevelOutcome::timeUp();
 }
 
-Task InGameManager::LoseByBomb(int ticket) {
+Task InGameManager::IEBombExploded(int ticket) {
     co_await TakeEffect(ticket, GameStatus::Lose, "Bomb 2");
     co_await Unpaused();
     LevelExtras::forceEndBoosters();

@@ -28,7 +28,7 @@
 #include "gameplay/run/level_hud.h"
 #include "gameplay/run/run_neighbours.h"
 #include "gameplay/run/win_streak_burst.h"
-#include "level/manager/try_counter.h"
+#include "level/manager/try_times.h"
 #include "level/manager/win_streak_config.h"
 #include "level/board/map_controller.h"
 #include "level/board/sea.h"
@@ -105,11 +105,11 @@ void InGameManager::PlayLevel(int level, bool resetProgressBar) {
     status_ = GameStatus::LoadingAsset;
     joystickController->Block();  // keys reach it through the cover
     AppShell::playOrStopMusic(true);
-    preload_ = StartTask(PreloadAssets(resetProgressBar));
+    preload_ = StartTask(IEPreloadAssets(resetProgressBar));
     LevelReports::started.RaiseGuarded(level);
 }
 
-Task InGameManager::PreloadAssets(bool resetProgressBar) {
+Task InGameManager::IEPreloadAssets(bool resetProgressBar) {
     std::string fault;
     try {
         co_await PrepareLevel(resetProgressBar);
@@ -135,7 +135,7 @@ Task InGameManager::PrepareLevel(bool resetProgressBar) {
             LevelExtras::releasePopups();
             *isCovered = true;
         });
-        loadingBar_ = StartTask(FillLoadingBar());
+        loadingBar_ = StartTask(IEPlaySlider());
         auto covered = [isCovered] { return *isCovered; };
         co_await Until(covered);
     }
@@ -166,10 +166,10 @@ Task InGameManager::PrepareLevel(bool resetProgressBar) {
     Particles::ReadyPictures();  // the first spark would make room for them in the middle of the level
     LevelHud::Current().ShowObjectivesAnim(0.5f);
     status_ = GameStatus::Playing;
-    co_await PlayBonusesBeforePlaying();
+    co_await IEPlayBonusesBeforePlaying();
 }
 
-Task InGameManager::FillLoadingBar() {
+Task InGameManager::IEPlaySlider() {
     float duration = Random::Range(1.0f, 3.0f);
     for (float elapsed = 0; elapsed <= duration; elapsed += Time::Delta()) {
         LevelCover::setProgress(Clamp01(elapsed / duration));
@@ -261,7 +261,7 @@ void InGameManager::ShowWater() {
 
 // --- Before the first move ------------------------------------------------------------------------
 
-Task InGameManager::PlayBonusesBeforePlaying() {
+Task InGameManager::IEPlayBonusesBeforePlaying() {
     cameraController->ResetZoomAtStartingGame(ZaduLevel());
     LevelCover::end();
     if (!IsCoinMap()) {
@@ -300,7 +300,7 @@ void InGameManager::StartPlayingGame() {
     events.LoadDoneNewLevel(gameLevel_);
     joystickController->Unblock();
     LivesManager::DoSomethingAfterPlay(SystemRealTime::DateTimeUtcNow());
-    TryCounter::Set(result_.tryTimes = TryCounter::Get() + 1);
+    TryTimes::Set(result_.tryTimes = TryTimes::Get() + 1);
     // A win gives the streak back.
     cacheWinStreak_ = std::exchange(data.Game().winStreak, 0);
     data.SaveData_Local(true);

@@ -10,6 +10,7 @@
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
+#include "engine/core/listening.h"
 #include "engine/core/templates.h"
 #include "engine/core/time.h"
 #include "engine/ui/controls.h"
@@ -119,7 +120,13 @@ void HomeButton::TellUnlockLevel() {
 
 void HomeButton::SetSmall(bool small) {
     Rect::Of(Owner())->size = small ? Vec2(150, 130) : Vec2(156, 176);
-    if (icon) Rect::Of(icon->Owner())->size = Vec2(small ? 88 : 132);
+    const bool hasBar = progress && progress->Owner().IsActiveSelf();
+    if (icon) Rect::Of(icon->Owner())->size = Vec2(!small ? 132 : hasBar ? 74 : 88);  // a small one stands above its bar
+    if (progress) {
+        Rect& bar = *Rect::Of(progress->Owner());
+        bar.size.y = small ? 22 : 26;
+        bar.position.y = small ? 40 : 50;
+    }
     if (!tag) return;
     GameObject& ground = *tag->Owner().Parent();
     if (Box* box = ground.GetComponent<Box>()) box->color.a = small ? 0 : 1;
@@ -207,14 +214,12 @@ void HomeButtons::OnCreate() {
 }
 
 void HomeButtons::OnEnable() {
-    LiveEvents::changed.Add(this, &HomeButtons::Refresh);
-    SystemRealTime::OnGetSystemTimeEvent.Add(this, &HomeButtons::Refresh);  // some show only while the time is known
+    ListenWhileEnabled(LiveEvents::changed, this, &HomeButtons::Refresh);
+    ListenWhileEnabled(SystemRealTime::OnGetSystemTimeEvent, this, &HomeButtons::Refresh);  // some show only while the time is known
     Refresh();
 }
 
 void HomeButtons::OnDisable() {
-    LiveEvents::changed.Remove(this, &HomeButtons::Refresh);
-    SystemRealTime::OnGetSystemTimeEvent.Remove(this, &HomeButtons::Refresh);
     turns_.Stop();
 }
 

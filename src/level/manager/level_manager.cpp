@@ -11,7 +11,7 @@
 #include "foundation/text/characters.h"
 #include "foundation/text/split.h"
 #include "level/manager/elo_messages.h"
-#include "level/manager/try_counter.h"
+#include "level/manager/try_times.h"
 #include "level/manager/win_streak_config.h"
 #include "net/events/live_event.h"
 #include "net/sync/level_messages.h"
@@ -81,10 +81,10 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
     CSCompleteLevel report;
     report.level = data.CurrentLevel();
     report.star = stars;
-    report.tryTime = TryCounter::Get();
+    report.tryTime = TryTimes::Get();
     report.Send();
-    WinStreakConfig::LastLevelWinAtFirstTry = TryCounter::Get() == 1;
-    TryCounter::Set(0);
+    WinStreakConfig::LastLevelWinAtFirstTry = TryTimes::Get() == 1;
+    TryTimes::Set(0);
     AfterWin::eventSchedule();
 
     // From here on the next level is open.

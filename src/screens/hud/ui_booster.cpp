@@ -12,7 +12,7 @@ DESCRIBE(UIBoosterIndexController)
 
 void UIBooster::OnCreate() {
     button->onClick.Add([this] {
-        if (!IsLocked()) OnClick();
+        if (!IsLocked()) OnClickAction();
         else if (!Notify::IsNull()) Notify::Instance().UnlockAtLevel(LevelManager::GetLevelUnlockBooster(type));
     });
 }

@@ -15,7 +15,7 @@ class UIBooster : public BoosterCurrencyUI {
     FIELD(Ref<Text>, lockTmp);
     FIELD(Ref<Image>, useFill);  // runs down while the booster works
 
-    Signal<> OnClick;  // not while it is locked
+    Signal<> OnClickAction;  // not while it is locked
 
     void Init();
     void ShowLeft(float share01);  // of its time; the button glows as long as it works

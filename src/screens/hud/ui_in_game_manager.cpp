@@ -39,7 +39,7 @@ void UIInGameManager::OnCreate() {
     opens(removeAdsBtn, openRemoveAds);
     opens(miniShopBtn, CoinUI::openMiniShop);
     opens(pauseButton, openPause);
-    for (const Ref<UIBooster>& booster : boosters) booster->OnClick.Add([this, booster] { OnBoosterClick(booster->type); });
+    for (const Ref<UIBooster>& booster : boosters) booster->OnClickAction.Add([this, booster] { OnBoosterClick(booster->type); });
 }
 
 void UIInGameManager::OnEnable() {

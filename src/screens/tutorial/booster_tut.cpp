@@ -20,7 +20,7 @@ void BoosterTUT::Init(Booster_PowerUp_Type type) {
     boosterName->text = info.name;
     detail->text = info.description;
     UIBooster& booster = *UIInGameManager::Instance().ButtonOf(type);
-    booster.OnClick.Add(this, &BoosterTUT::OnClick);
+    booster.OnClickAction.Add(this, &BoosterTUT::OnClick);
     shade->hole = Rect::Of(booster.Owner());
     OnUpdate();
 }
@@ -37,7 +37,7 @@ void BoosterTUT::OnDestroy() {
     if (boosterType_ == Booster_PowerUp_Type::None) return;
     PauseController::SetPauseCondition(PauseConditionType::PauseByTut, false);
     if (!UIInGameManager::IsNullUnchecked())
-        UIInGameManager::Instance().ButtonOf(boosterType_)->OnClick.Remove(this, &BoosterTUT::OnClick);
+        UIInGameManager::Instance().ButtonOf(boosterType_)->OnClickAction.Remove(this, &BoosterTUT::OnClick);
 }
 
 void BoosterTUT::Press() { UIInGameManager::Instance().ButtonOf(boosterType_)->button->Click(); }

@@ -45,13 +45,13 @@ Task CapturePositions() {
 }
 
 // After playing on, the trace goes on at once.
-void StartCapture() {
+void AI_StartCaptureZaduPosition() {
     if (!report) return;
     capture.Stop();
     capture = Run().StartTask(CapturePositions());
 }
 
-void Begin() {
+void AI_Init() {
     report.reset();
     if (!GameConfig::Now().AI_ANALYSIS_ENABLE) return;
     report.emplace();
@@ -59,10 +59,10 @@ void Begin() {
     report->item_required = Counts(Run().ItemRequire());
     caught.Clear();
     startPlayingLevelUtc = SystemRealTime::DateTimeUtcNow();
-    StartCapture();
+    AI_StartCaptureZaduPosition();
 }
 
-void End(bool) {
+void AI_SendLevelPlayInfoOnCompleteLevel(bool) {
     if (!report) return;
     NotePosition();
     report->resultData = Run().ResultData();
@@ -72,13 +72,19 @@ void End(bool) {
     report->Send();
 }
 
+void AI_OnLootAnItem(const std::string& id) { ++caught[id]; }
+
+void AI_OnLevelUp() {
+    if (report) report->time_per_growth_stage.push_back(SecondsPlayed());
+}
+
 const SignalToken heard[] = {
-    LevelReports::playOpened.Add(&Begin),
+    LevelReports::playOpened.Add(&AI_Init),
     LevelReports::firstMove.Add([] { startPlayingLevelUtc = SystemRealTime::DateTimeUtcNow(); }),
-    LevelReports::itemCaught.Add([](const std::string& id) { ++caught[id]; }),
-    LevelReports::holeGrew.Add([] { if (report) report->time_per_growth_stage.push_back(SecondsPlayed()); }),
-    LevelReports::playedOn.Add(&StartCapture),
-    LevelReports::ended.Add(&End),
+    LevelReports::itemCaught.Add(&AI_OnLootAnItem),
+    LevelReports::holeGrew.Add(&AI_OnLevelUp),
+    LevelReports::playedOn.Add(&AI_StartCaptureZaduPosition),
+    LevelReports::ended.Add(&AI_SendLevelPlayInfoOnCompleteLevel),
 };
 
 }  // namespace

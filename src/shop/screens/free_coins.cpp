@@ -9,6 +9,7 @@
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
 #include "engine/core/http.h"
+#include "engine/core/listening.h"
 #include "foundation/text/any_text.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
@@ -107,10 +108,9 @@ void ClaimAndShow() {
 }  // namespace
 
 void FreeCoinShopPack::OnEnable() {
-    FreeCoins::RefreshClaimStatusEvent.Add(this, &FreeCoinShopPack::Refresh);
+    ListenWhileEnabled(FreeCoins::RefreshClaimStatusEvent, this, &FreeCoinShopPack::Refresh);
     Refresh();
 }
-void FreeCoinShopPack::OnDisable() { FreeCoins::RefreshClaimStatusEvent.Remove(this, &FreeCoinShopPack::Refresh); }
 
 void FreeCoinShopPack::Refresh() {
     const bool knowsTime = forAnAd || SystemRealTime::GetServerTimeSuccess();

@@ -2,6 +2,7 @@
 
 #include "app/players/team_avatar_ui.h"
 #include "app/toasts/notify.h"
+#include "engine/core/listening.h"
 #include "foundation/text/characters.h"
 #include "net/account/login.h"
 #include "net/link/net_monobehavior.h"
@@ -131,12 +132,11 @@ void SearchTeamUI::OnCreate() {
 }
 
 void SearchTeamUI::OnEnable() {
-    TeamEventManager::Instance().TeamSearch.Add(this, &SearchTeamUI::OnScSearchTeam);
+    ListenWhileEnabled(TeamEventManager::Instance().TeamSearch, this, &SearchTeamUI::OnScSearchTeam);
     inputName->SetSilently("");
     suggestion->SetActive(true);
     rows->Clear();
 }
-void SearchTeamUI::OnDisable() { TeamEventManager::Instance().TeamSearch.Remove(this, &SearchTeamUI::OnScSearchTeam); }
 
 void SearchTeamUI::OnScSearchTeam(const SCTeamSearch& found) {
     suggestion->SetActive(false);

@@ -92,7 +92,6 @@ class SearchTeamUI : public Component {
 protected:
     void OnCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void OnScSearchTeam(const SCTeamSearch& found);

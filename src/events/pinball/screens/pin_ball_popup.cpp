@@ -6,6 +6,7 @@
 #include "app/toasts/notify.h"
 #include "app/widgets/popping_object.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "engine/ui/style.h"
 #include "events/pinball/screens/pin_ball_tutorial.h"
 #include "events/pinball/screens/reward_ladder.h"
@@ -31,8 +32,7 @@ int PinBallPopup::Multiplier() const { return kBallAmounts[xBallIndex_]; }
 
 // --- Opening and closing ----------------------------------------------------------------------------
 
-void PinBallPopup::OnEnable() { LiveEvents::changed.Add(this, &PinBallPopup::TakeNews); }
-void PinBallPopup::OnDisable() { LiveEvents::changed.Remove(this, &PinBallPopup::TakeNews); }
+void PinBallPopup::OnEnable() { ListenWhileEnabled(LiveEvents::changed, this, &PinBallPopup::TakeNews); }
 
 void PinBallPopup::OnShow() {
     InGamePopupBase::OnShow();

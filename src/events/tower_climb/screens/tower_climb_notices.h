@@ -1,6 +1,7 @@
 #pragma once
 // What invites into a race, and what tells of its end and of a push.
 #include "app/popups/in_game_popup_base.h"
+#include "engine/core/listening.h"
 #include "engine/core/words.h"
 #include "events/tower_climb/rules/tower_climb_controller.h"
 
@@ -22,8 +23,7 @@ class TowerClimbJoinPopup : public InGamePopupBase {
     OPERATION(OnClick);
 
 protected:
-    void OnEnable() override { TowerClimbController::OnData.Add(this, &TowerClimbJoinPopup::OnJoinSuccess); }
-    void OnDisable() override { TowerClimbController::OnData.Remove(this, &TowerClimbJoinPopup::OnJoinSuccess); }
+    void OnEnable() override { ListenWhileEnabled(TowerClimbController::OnData, this, &TowerClimbJoinPopup::OnJoinSuccess); }
 
 private:
     void OnJoinTowerClimb();
