@@ -179,7 +179,7 @@ TEST_F(ClaimsTest, OutliveARecordThatTakesOver) {
     Player().User().code = 7;
     const auto copy = [] {
         ClientData record;
-        Json::Read(Json::Write(Player().ClientData(), kEngineJson), record, kEngineJson);
+        EXPECT_FALSE(Json::Read(Json::Write(Player().ClientData(), kEngineJson), record, kEngineJson));
         return record;
     };
     Send("1", 5);
@@ -200,9 +200,17 @@ TEST_F(ClaimsTest, OutliveARecordThatTakesOver) {
     link_->LogIn();
     Tell(Claims::Fate::Granted);
     EXPECT_EQ(Player().Coin(), coins + 30);
-    Player().UpdateAllDataFromServer(copy());
-    EXPECT_FALSE(Claims::IsOpen("gift"));
 
+    Send("4", 5);
+    Run(11);
+    Player().SaveData_Server();
+    other = copy();
+    other.eventData->openClaims.clear();
+    Player().UpdateAllDataFromServer(other);
+    EXPECT_FALSE(Claims::IsOpen("gift")) << "the other device knew of it, and has settled it";
+
+    link_->LogIn();
+    Send("5", 5);
     other = copy();
     other.userData->code = 8;
     other.eventData = std::make_shared<EventData>();

@@ -17,7 +17,7 @@ using namespace QuorellPass;
 extern const LiveEvents::Entry pass;
 
 // Keys that still fly to the button aren't shown on it yet.
-Progress Shown() { return PassTable::ProgressOf(Data().goldenKeys - pass->gain); }
+Progress Shown() { return QuorellPassConfig::ProgressOf(Data().goldenKeys - pass->gain); }
 
 // Who has played keeps the button, locked, when the pass's level is raised later.
 bool ShowsButton() {

@@ -141,7 +141,7 @@ void DailyLoginPopup::HandOver(const MultipleRewardData& reward) {
 void DailyLoginPopup::ShowSample() {
     OnShow();
     const std::vector<MultipleRewardData> days = Controller::GetRewardDatas();
-    for (int i = 0; i < std::ssize(dailyLoginUIRows); ++i)
+    for (int i = 0; i < std::min(std::ssize(dailyLoginUIRows), std::ssize(days)); ++i)
         dailyLoginUIRows[std::size_t(i)]->Init(days[std::size_t(i)], i < 2 ? RewardStatus::Claimed : RewardStatus::None, i + 1, i == 2);
     for (const Ref<ButtonUIBase>& button : {claimBtn, claimByAdsBtn}) button->SetIsGrey(false);
 }

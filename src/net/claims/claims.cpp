@@ -61,26 +61,19 @@ bool Close(const OpenClaim& claim) {
     return std::erase_if(Open(), [&](const OpenClaim& one) { return IsSame(one, claim); }) > 0;
 }
 
-constexpr std::size_t kRememberedClaims = 30;
-
 void Pay(const OpenClaim& claim) {
     const auto kind = Kinds().find(claim.of);
     if (!Close(claim) || kind == Kinds().end()) return;
     kind->second.pay(claim);
-    std::vector<OpenClaim>& paid = DataManager::Instance().Events().paidClaims;
-    paid.push_back(claim);
-    if (paid.size() > kRememberedClaims) paid.erase(paid.begin());
+    if (!claim.isShared) DataManager::Instance().Events().paidClaims.push_back(claim);
 }
 
-// The server grants only once, and the newer record may know nothing of it: the claim is open there, until the server's next
-// word settles it.
-[[maybe_unused]] const SignalToken onTakeOver = DataManager::OnTakeOverEvent.Add([](const EventData& before) {
-    const auto isPaid = [](const OpenClaim& claim) {
-        return std::ranges::any_of(DataManager::Instance().Events().paidClaims, [&](const OpenClaim& one) { return IsSame(one, claim); });
-    };
+// The server grants only once, and a newer record of another device knows nothing of what it has granted to this one: such
+// claims are open there, until the server's next word settles them.
+[[maybe_unused]] const SignalToken takenOver = DataManager::OnTakeOverEvent.Add([](const EventData& before) {
     for (const auto* claims : {&before.paidClaims, &before.openClaims})
         for (const OpenClaim& claim : *claims)
-            if (!FindOpen(claim) && !isPaid(claim)) Open().push_back(claim);
+            if (!claim.isShared && !FindOpen(claim)) Open().push_back(claim);
 });
 
 void Save() { DataManager::Instance().SaveData_Local(true); }

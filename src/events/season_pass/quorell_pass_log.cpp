@@ -1,4 +1,4 @@
-#include "events/season_pass/pass_reports.h"
+#include "events/season_pass/quorell_pass_log.h"
 
 #include <algorithm>
 #include <optional>
@@ -13,7 +13,7 @@
 #include "services/start/outside_services.h"
 
 namespace talmo {
-namespace PassReports {
+namespace QuorellPassLog {
 namespace {
 
 void Report(std::string event, std::string_view what, int value) {
@@ -24,7 +24,7 @@ void Report(std::string event, std::string_view what, int value) {
 
 }  // namespace
 
-Words PassName(int theme) {
+Words GetPassName(int theme) {
     return theme == 0 ? Words("Zerurir Pass") : Words::Of("9_Popups/PASS_NAME.PREMIUM_PASS", "Premium Pass");
 }
 
@@ -55,7 +55,7 @@ void LogActivateGoldenEvents() {
     Log::Info("[Quorell Pass] Log Activate - Current Tier [" + std::to_string(tier) + "]!");
 }
 
-}  // namespace PassReports
+}  // namespace QuorellPassLog
 
 // --- Reminders: some each month, and one that rewards wait ----------------------------------------------
 
@@ -71,13 +71,13 @@ struct {
 // They need the configuration's leave; what it hasn't allowed yet is scheduled when it arrives.
 bool CanPush() { return !PushNotification::IsNull() && OrlekConfig::GetConfigSuccess() && ScDeleteAllPush::CanPushEvent("quorell pass"); }
 
-Words NameOfMonth() { return PassReports::PassName(DateTime::UtcNow().Month()); }
+Words NameOfMonth() { return QuorellPassLog::GetPassName(DateTime::UtcNow().Month()); }
 
 int Remind(const Words& title, const Words& content, DateTime time) {
     return PushNotification::Instance().CreateNotification(title, content, time);
 }
 
-void ScheduleMonthly() {
+void CreateStaticEventNotifications() {
     if (!CanPush() || std::exchange(scheduled.hasMonthly, true)) return;
     const DateTime today = DateTime::UtcNow(), now = DateTime::Now();
     const DateTime firstDay(today.Year(), today.Month(), 1), end = firstDay.AddMonths(1) - TimeSpan{1};
@@ -90,7 +90,7 @@ void ScheduleMonthly() {
     Log::Info("Created quorell pass static events success!");
 }
 
-void RemindOfRewards() {
+void CreateClaimRewardNotifications() {
     if (!CanPush() || DataManager::IsNull()) return;
     if (scheduled.rewardsWait) PushNotification::Instance().RemoveScheduledNotification(*scheduled.rewardsWait);
     scheduled.rewardsWait.reset();
@@ -100,8 +100,8 @@ void RemindOfRewards() {
 }
 
 void ScheduleAll() {
-    ScheduleMonthly();
-    if (!scheduled.rewardsWait) RemindOfRewards();
+    CreateStaticEventNotifications();
+    if (!scheduled.rewardsWait) CreateClaimRewardNotifications();
 }
 
 const SignalToken onCleared = PushNotification::OnCleared.Add([] {
@@ -109,10 +109,10 @@ const SignalToken onCleared = PushNotification::OnCleared.Add([] {
     ScheduleAll();
 });
 const std::uint64_t onConfig = OrlekConfig::OnUpdateFromNet().Add(&ScheduleAll);
-const SignalToken onClaimed = QuorellPass::OnClaimRewardEvent.Add(&RemindOfRewards);
-const SignalToken onPremium = QuorellPass::OnGoldenActiveEvent.Add(&RemindOfRewards);
+const SignalToken onClaimed = QuorellPass::OnClaimRewardEvent.Add(&CreateClaimRewardNotifications);
+const SignalToken onPremium = QuorellPass::OnGoldenActiveEvent.Add(&CreateClaimRewardNotifications);
 const SignalToken onKeys = QuorellPass::OnIncreaseKey.Add([](int, int) {
-    if (!scheduled.rewardsWait) RemindOfRewards();
+    if (!scheduled.rewardsWait) CreateClaimRewardNotifications();
 });
 
 }  // namespace
