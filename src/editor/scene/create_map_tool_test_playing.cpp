@@ -45,7 +45,7 @@ void CreateMapTool_TestPlaying::OnUpdate() {
 
 void CreateMapTool_TestPlaying::ChangeToPlayScene() {
     CreateMapToolManager::Instance().AskToSave([this] {
-        const std::string level = CreateMapData::Instance().EditingLevel.value_or("");
+        const std::string level = CreateMapData::Instance().CachedEditingLevel.value_or("");
         const auto number = ParseInt(level);
         const auto saved = number ? CreateMapData::LoadMapData(*number, 1) : nullptr;
         if (!saved) return Tell("Level '" + level + "' chưa được lưu với một số!");

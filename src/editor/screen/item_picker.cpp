@@ -64,7 +64,7 @@ void ItemPicker::OnUpdate() {
         const bool isChosen = one->id == Selection().SelectingItemId();
         one->GetComponent<Box>()->style = isChosen ? "editor_cell_on" : "editor_cell";
         one->idTmp->style = isChosen ? "editor" : "editor_soft";
-        one->idTmp->Owner().SetActive(Selection().ShowsNames);
+        one->idTmp->Owner().SetActive(Selection().IsShowingItemName);
     }
     RefreshGridItems();
     TakeFavours();
@@ -98,7 +98,7 @@ void ItemPicker::RefreshGridItems() {
     constexpr float kName = 12;  // its height
     const float scale = float(usualColumns_) / columns->value;
     grid->columns = int(columns->value);
-    grid->cell = {cellSize_.x * scale, (cellSize_.y - kName) * scale + (Selection().ShowsNames ? kName : 0)};
+    grid->cell = {cellSize_.x * scale, (cellSize_.y - kName) * scale + (Selection().IsShowingItemName ? kName : 0)};
     grid->spacing = spacing_ * scale;
     columnsTmp->text = std::to_string(grid->columns);
 }
