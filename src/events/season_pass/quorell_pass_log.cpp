@@ -64,8 +64,8 @@ namespace {
 using namespace ZeroZuzirizo_Popup::Pass;
 
 struct {
-    bool hasMonthly = false;
-    std::optional<int> rewardsWait;
+    bool CreatedStaticNotifications = false;  // those of the month
+    std::optional<int> ClaimRewardNotificationId;
 } scheduled;
 
 // They need the configuration's leave; what it hasn't allowed yet is scheduled when it arrives.
@@ -78,7 +78,7 @@ int Remind(const Words& title, const Words& content, DateTime time) {
 }
 
 void CreateStaticEventNotifications() {
-    if (!CanPush() || std::exchange(scheduled.hasMonthly, true)) return;
+    if (!CanPush() || std::exchange(scheduled.CreatedStaticNotifications, true)) return;
     const DateTime today = DateTime::UtcNow(), now = DateTime::Now();
     const DateTime firstDay(today.Year(), today.Month(), 1), end = firstDay.AddMonths(1) - TimeSpan{1};
     const Words name = NameOfMonth(), loudName = UpperCase(name);
@@ -92,16 +92,15 @@ void CreateStaticEventNotifications() {
 
 void CreateClaimRewardNotifications() {
     if (!CanPush() || DataManager::IsNull()) return;
-    if (scheduled.rewardsWait) PushNotification::Instance().RemoveScheduledNotification(*scheduled.rewardsWait);
-    scheduled.rewardsWait.reset();
+    if (const auto id = std::exchange(scheduled.ClaimRewardNotificationId, {})) PushNotification::Instance().RemoveScheduledNotification(*id);
     if (!QuorellPass::IsUnlocked() || QuorellPass::GetUnclaimedRewards() == 0) return;
-    scheduled.rewardsWait = Remind(QuorellPass_NotiClaimRewardTitle(), QuorellPass_NotiClaimRewardContent(NameOfMonth()),
-                                   DateTime::Now().AddHours(3));
+    scheduled.ClaimRewardNotificationId =
+        Remind(QuorellPass_NotiClaimRewardTitle(), QuorellPass_NotiClaimRewardContent(NameOfMonth()), DateTime::Now().AddHours(3));
 }
 
 void ScheduleAll() {
     CreateStaticEventNotifications();
-    if (!scheduled.rewardsWait) CreateClaimRewardNotifications();
+    if (!scheduled.ClaimRewardNotificationId) CreateClaimRewardNotifications();
 }
 
 const SignalToken onCleared = PushNotification::OnCleared.Add([] {
@@ -112,7 +111,7 @@ const std::uint64_t onConfig = OrlekConfig::OnUpdateFromNet().Add(&ScheduleAll);
 const SignalToken onClaimed = QuorellPass::OnClaimRewardEvent.Add(&CreateClaimRewardNotifications);
 const SignalToken onPremium = QuorellPass::OnGoldenActiveEvent.Add(&CreateClaimRewardNotifications);
 const SignalToken onKeys = QuorellPass::OnIncreaseKey.Add([](int, int) {
-    if (!scheduled.rewardsWait) CreateClaimRewardNotifications();
+    if (!scheduled.ClaimRewardNotificationId) CreateClaimRewardNotifications();
 });
 
 }  // namespace

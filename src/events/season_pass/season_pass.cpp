@@ -65,8 +65,8 @@ const LiveEvents::Entry pass{{
                .lockedGround = UnlockGround::Yellow,
                .view = "events/season_pass/button",
                .waitsForItsTurn = false},
-    .popups = {{HomeTurn::Forced, "QuorellPass", [] { return ShowFirstTimeFlag() && IsJoined() && CanShowButton(); }, &Show, false},
-               {HomeTurn::Claim, "QuorellPass", [] { return IsUnlocked() && CanClaimReward() && HasRewardToClaim(); }, &Show}},
+    .popups = {{HomeTurn::ForceClaimReward, "QuorellPass", [] { return ShowFirstTimeFlag() && IsJoined() && CanShowButton(); }, &Show, false},
+               {HomeTurn::EventRewardCanClaim, "QuorellPass", [] { return IsUnlocked() && CanClaimReward() && HasRewardToClaim(); }, &Show}},
 }};
 
 const FeatureProducts products{{
