@@ -180,6 +180,8 @@ TEST_F(SeasonPassTest, RemindersComeBackAfterEachClearing) {
         reminders.ClearAllPush();
         EXPECT_EQ(count(), 4u) << "on the 22nd, two at the month's end, and one for the free tier";
     }
+    OrlekConfig::OnUpdateFromNet().Raise();
+    EXPECT_EQ(count(), 4u) << "those that wait are replaced, also by the next run";
     Claim(Track::Free, 0);
     EXPECT_EQ(count(), 3u);
     Configure("PUSH_NOTI_EVENTS", "race");
