@@ -18,13 +18,13 @@ bool TagEventButtonController::IsFirstTimeSawEvent(EventName event) {
 }
 
 void TagEventButtonController::OnCreate() {
-    if (eventName == EventName::None || !IsFirstTimeSawEvent(eventName)) Owner().SetActive(false);
+    if (!IsNew()) Owner().SetActive(false);
 }
 
 void TagEventButtonController::OnEnable() { ListenWhileEnabled(SetEventName, this, &TagEventButtonController::SetFirstTimeSawEvent); }
 
 void TagEventButtonController::SetFirstTimeSawEvent(EventName opened) {
-    if (opened != eventName || !IsFirstTimeSawEvent(eventName)) return;
+    if (opened != eventName || !IsNew()) return;
     Preferences::SetInt(KeyOf(eventName), 1);
     Owner().SetActive(false);
 }

@@ -19,7 +19,7 @@ Sprite Picture(const Pixels& pixels) {
 
 Sprite TilePicture(const std::string& id) {
     GameObject* tile = EditorItems::TemplateOf(id);
-    return tile ? Picture(ScreenCaptureMesh{kSide, kSide, kRoom, 90}.Capture(*tile)) : Sprite();
+    return tile ? Picture(ScreenCaptureMesh{kSide, kSide, kRoom, 90}.CaptureMeshWithPadding(*tile)) : Sprite();
 }
 
 template <class Icons>
@@ -28,7 +28,7 @@ Sprite ShapePicture(BrushType brush, const std::string& id) {
     Icons::Instance().GetIconSprite(id, [&](const Sprite& icon) { found = icon; });
     if (found) return found;
     const CreateMapGroup group(CreateMapGroup::NewData(brush, id));
-    return Picture(ScreenCaptureMesh{kSide, kSide, kRoom, 70}.Capture(group.ItemInGamesList()));
+    return Picture(ScreenCaptureMesh{kSide, kSide, kRoom, 70}.CaptureMeshWithPadding(group.ItemInGamesList()));
 }
 
 }  // namespace

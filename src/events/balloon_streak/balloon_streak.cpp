@@ -62,7 +62,7 @@ const LiveEvents::Entry streak{{
                .count = [] { return Words(std::to_string(Streak::IsInEvent() ? Saved().currentPos : 1)); },
                .lockedGround = UnlockGround::Yellow,
                .view = "events/balloon_streak/button"},
-    .popups = {{HomeTurn::Invitation, "Flower_Raise_Streak", [] { return Streak::CanJoinEvent() && !Streak::IsInEvent(); },
+    .popups = {{HomeTurn::EventCanJoin, "Flower_Raise_Streak", [] { return Streak::CanJoinEvent() && !Streak::IsInEvent(); },
                 [](auto onClosed) { Popups::Get<FlowerRiseJoinPopup>().ShowThen(onClosed); }}},
 }};
 

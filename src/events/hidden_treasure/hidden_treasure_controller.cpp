@@ -50,7 +50,7 @@ const LiveEvents::Entry hiddenTreasure{{
                .open = [] { Popups::Get<HiddenTreasurePopup>().OnShow(); },
                .popup = std::string(HiddenTreasurePopup::File),
                .lockedGround = UnlockGround::Green},
-    .popups = {{HomeTurn::Claim, "Garden_Treasure", [] { return Treasure::HasRewardToClaim() && SystemRealTime::IsConnected(); },
+    .popups = {{HomeTurn::EventRewardCanClaim, "Garden_Treasure", [] { return Treasure::HasRewardToClaim() && SystemRealTime::IsConnected(); },
                 [](auto onClosed) { Popups::Get<HiddenTreasurePopup>().ShowThen(onClosed); }}},
 }};
 

@@ -27,7 +27,7 @@ DESCRIBE(QuorellPassPopup)
 DESCRIBE(QuorellPassChestPanel)
 
 using namespace ZeroZuzirizo_QuorellPass;
-using PassTable::kLastTier;
+using QuorellPassConfig::kLastTier;
 
 namespace {
 
@@ -142,7 +142,7 @@ void QuorellPassPopup::ShowSample() {
 
 void QuorellPassPopup::ShowHeader() {
     countdown->StartCountDown(QuorellPass::SecondsLeft(), [] { QuorellPass::CheckExpired(); });
-    const PassTable::Progress now = QuorellPass::Now();
+    const QuorellPassConfig::Progress now = QuorellPass::Now();
     const bool isExpired = QuorellPass::Data().IsExpired(), isGolden = QuorellPass::Data().IsGolden();
     progressField->SetActive(!isExpired);
     endedEventField->SetActive(isExpired);
@@ -245,8 +245,8 @@ void QuorellPassPopup::ShowNotice(QuorellPassReward& cell) {
 void QuorellPassPopup::OnDetailClick() {
     collectKeyTmp->text = CollectKeys();
     unlockQuorellPassTmp->text = YouCanActive();
-    frame->Init(PassTable::ToWear(RewardItemType::AvatarFrame).form);
-    goldenName->SetData(DataManager::Instance().User().displayName, {PassTable::ToWear(RewardItemType::NameStyle).form, -1});
+    frame->Init(QuorellPassConfig::ToWear(RewardItemType::AvatarFrame).form);
+    goldenName->SetData(DataManager::Instance().User().displayName, {QuorellPassConfig::ToWear(RewardItemType::NameStyle).form, -1});
     guide->OnShow();
 }
 
@@ -316,13 +316,13 @@ void QuorellPassPopup::OnQuit() {
 // --- The bonus chest --------------------------------------------------------------------------------------
 
 void QuorellPassChestPanel::Show() {
-    const int steps = QuorellPass::Data().chestProgress, needed = PassTable::kWinsPerChest;
+    const int steps = QuorellPass::Data().chestProgress, needed = QuorellPassConfig::LevelsRequirePerChest;
     const bool isGolden = QuorellPass::Data().IsGolden(), isReached = QuorellPass::Now().IsComplete();
     const bool canClaim = isReached && QuorellPass::HasFinalChestReward();
     detail->text = ZeroZuzirizo_Popup::CompleteLevel(std::to_string(needed), "");
     seq_.Complete();
     hint->SetActive(!isGolden || !isReached);
-    hintText->text = isGolden ? Of("PASS.UNLOCK_BONUS_CHEST", "Unlock Bonus Chest at the end of the stages") : BonusChestDetail();
+    hintText->text = isGolden ? UnlockBonusChest() : BonusChestDetail();
     progress->Owner().SetActive(isGolden && isReached && !canClaim);
     progress->SetValue(std::min(1.0f, float(steps) / float(needed)));
     progressText->text = std::to_string(steps) + "/" + std::to_string(needed);
@@ -340,7 +340,7 @@ void QuorellPassChestPanel::ShowUnlocked() {
 
 void QuorellPassChestPanel::OnClick() {
     if (!QuorellPass::Data().IsGolden()) return onBuy();
-    BubbleManager::ShowRewardBubble(chest->Owner(), PassTable::ChestRewards());
+    BubbleManager::ShowRewardBubble(chest->Owner(), QuorellPassConfig::QuorellChestRewardsList());
 }
 
 void QuorellPassChestPanel::OnClaimClick() {

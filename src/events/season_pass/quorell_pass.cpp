@@ -12,7 +12,7 @@
 #include "engine/core/http.h"
 #include "engine/core/log.h"
 #include "engine/motion/tween.h"
-#include "events/season_pass/pass_reports.h"
+#include "events/season_pass/quorell_pass_log.h"
 #include "foundation/text/characters.h"
 #include "foundation/time/system_real_time.h"
 #include "net/events/live_event.h"
@@ -23,7 +23,7 @@ namespace {
 constexpr std::string_view kNewPassKey = "QuorellPass_ShowFirstTimeFlag";
 
 // The server's last word.
-struct {
+struct QuorellPassServerData {
     std::string eventId;
     std::int64_t expired = 0;
     bool isKnown = false;
@@ -36,7 +36,7 @@ bool IsOnline() {
     return !DataManager::IsNull() && Player().LoginSuccess() && Device::IsOnline();
 }
 
-bool TakeNewEnd() {
+bool RefreshEventExpired() {
     QuorellPassData& pass = Data();
     if (!told.isKnown || !IsJoined() || told.eventId != pass.eventId || told.expired == pass.expired) return false;
     pass.expired = told.expired;
@@ -101,14 +101,14 @@ void Join(const std::string& eventId, std::int64_t expired) {
     QuorellPassData pass;
     pass.eventId = eventId;
     pass.expired = expired;
-    pass.theme = PassTable::ThemeOf(eventId);
+    pass.theme = QuorellPassConfig::GetThemeById(eventId);
     // Bought between two passes.
     pass.isGoldenInt = before.isGoldenInt;
     pass.goldenKeys = before.goldenKeys;
     Data() = pass;
     SetShowFirstTimeFlag(true);
     Player().SaveData_Server();
-    PassReports::LogStartEvents();
+    QuorellPassLog::LogStartEvents();
     OnJoinNewQuorellPassEvent.RaiseGuarded();
     LiveEvents::changed.RaiseGuarded();
 }
@@ -119,26 +119,26 @@ void Join(const std::string& eventId, std::int64_t expired) {
 
 QuorellPassData& Data() { return Player().Game().quorellPassData; }
 bool IsJoined() { return !Data().eventId.empty(); }
-Progress Now() { return PassTable::ProgressOf(Data().goldenKeys); }
+Progress Now() { return QuorellPassConfig::ProgressOf(Data().goldenKeys); }
 std::int64_t SecondsLeft() {  // once they are over, so is the pass
     return std::max<std::int64_t>(0, (Data().expired - SystemRealTime::EpochMilliseconds() + 1000) / 1000);
 }
 
 QuorellPassStatus StatusOf(Track track, int tier) {
     if (std::ranges::count(Claimed(track), tier) > 0) return QuorellPassStatus::Claimed;
-    const bool isReached = IsJoined() && tier >= 0 && tier <= PassTable::kLastTier && tier < Now().tier;
+    const bool isReached = IsJoined() && tier >= 0 && tier <= QuorellPassConfig::kLastTier && tier < Now().tier;
     return isReached && (track == Track::Free || Data().IsGolden()) ? QuorellPassStatus::Completed : QuorellPassStatus::Locking;
 }
 
 int GetUnclaimedRewards(int tiers) {
-    const int end = tiers < 0 ? PassTable::kLastTier + 1 : std::min(tiers, PassTable::kLastTier + 1);
+    const int end = tiers < 0 ? QuorellPassConfig::kLastTier + 1 : std::min(tiers, QuorellPassConfig::kLastTier + 1);
     int count = 0;
     for (int tier = 0; tier < end; ++tier)
         for (Track track : {Track::Free, Track::Premium}) count += StatusOf(track, tier) == QuorellPassStatus::Completed;
     return count;
 }
 
-bool HasFinalChestReward() { return Data().chestProgress >= PassTable::kWinsPerChest && Data().IsGolden(); }
+bool HasFinalChestReward() { return Data().chestProgress >= QuorellPassConfig::LevelsRequirePerChest && Data().IsGolden(); }
 bool HasRewardToClaim() { return GetUnclaimedRewards() > 0 || HasFinalChestReward(); }
 
 std::string KeyPicture() { return "pass_key_" + std::to_string(std::clamp(Data().theme, 0, 12)); }
@@ -155,7 +155,7 @@ bool CanActiveGolden() { return IsOnline() && !Data().IsGolden(); }
 std::vector<RewardData> Claim(Track track, int tier) {
     CheckExpired();
     if (!CanClaimReward() || StatusOf(track, tier) != QuorellPassStatus::Completed) return {};
-    std::vector<RewardData> rewards = PassTable::Cell(track, tier).rewardDatas;
+    std::vector<RewardData> rewards = QuorellPassConfig::Cell(track, tier).rewardDatas;
     Grant(rewards);
     Claimed(track).push_back(tier);
     SaveGrant();
@@ -167,9 +167,9 @@ std::vector<RewardData> ClaimAll() {
     if (!CanClaimReward()) return {};
     std::vector<RewardData> rewards;
     for (Track track : {Track::Free, Track::Premium})
-        for (int tier = 0; tier <= PassTable::kLastTier; ++tier) {
+        for (int tier = 0; tier <= QuorellPassConfig::kLastTier; ++tier) {
             if (StatusOf(track, tier) != QuorellPassStatus::Completed) continue;
-            std::ranges::move(PassTable::Cell(track, tier).rewardDatas, std::back_inserter(rewards));
+            std::ranges::move(QuorellPassConfig::Cell(track, tier).rewardDatas, std::back_inserter(rewards));
             Claimed(track).push_back(tier);
         }
     if (rewards.empty()) return {};
@@ -181,7 +181,7 @@ std::vector<RewardData> ClaimAll() {
 std::optional<RewardData> OpenChest() {
     CheckExpired();
     if (!CanClaimReward() || !HasFinalChestReward() || !Now().IsComplete()) return {};
-    std::vector<RewardData> rewards{PassTable::DrawChestReward()};
+    std::vector<RewardData> rewards{QuorellPassConfig::QuorellChestRewardRandom()};
     Log::Info("[QuorellPass] Chest - Random reward: [" + std::to_string(rewards[0].quantity) + "] " + rewards[0].rewardType + "!");
     Grant(rewards);
     Data().chestProgress = 0;
@@ -194,7 +194,7 @@ Skip SkipTier() {
     if (!CanIncreaseKeys()) return IsJoined() && !Data().IsExpired() ? Skip::NoLink : Skip::Ended;
     const Progress now = Now();
     if (now.IsComplete()) return Skip::Ended;
-    const int cost = PassTable::SkipCost(now.tier);
+    const int cost = QuorellPassConfig::GetSkipCost(now.tier);
     if (Player().Coin() < cost) return Skip::NotEnoughCoins;
     Constant::CurrencyManager::AddCurrency(-cost, SourceSinkTypeEnum::RivirePass_Skip,
                                            {"Quorell Pass", "Skil level " + std::to_string(now.tier)}, false);
@@ -220,8 +220,8 @@ void CompleteLevel() {
 void TakePurchase(bool isUltimate) {
     CheckExpired(false);
     Data().isGoldenInt = 1;
-    if (isUltimate) GainKeys(PassTable::kUltimateKeys);
-    PassReports::LogActivateGoldenEvents();
+    if (isUltimate) GainKeys(QuorellPassConfig::kUltimateKeys);
+    QuorellPassLog::LogActivateGoldenEvents();
     OnGoldenActiveEvent.RaiseGuarded();
 }
 
@@ -232,7 +232,7 @@ void CheckExpired(bool saveData) {
     if (!IsJoined() || pass.expired <= 0) return;
     if (!SystemRealTime::GetServerTimeSuccess())
         return Log::Info("System real time not init yet! Cannot check quorell pass expiration.");
-    bool hasChanged = TakeNewEnd();
+    bool hasChanged = RefreshEventExpired();
     const std::int64_t left = pass.expired - SystemRealTime::EpochMilliseconds();
     const bool ends = left < 0 && !pass.IsExpired();
     if (ends) {
@@ -253,7 +253,7 @@ void CheckExpired(bool saveData) {
 
 void RequestJoinNewEvent(bool saveData) {
     Log::Info("Request joining new quorell pass event...");
-    PassReports::LogFinishEvents();
+    QuorellPassLog::LogFinishEvents();
     QuorellPassData next;
     next.preEventId = Data().eventId;
     next.theme = Data().theme;

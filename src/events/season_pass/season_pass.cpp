@@ -17,7 +17,7 @@ using namespace QuorellPass;
 extern const LiveEvents::Entry pass;
 
 // Keys that still fly to the button aren't shown on it yet.
-Progress Shown() { return PassTable::ProgressOf(Data().goldenKeys - pass->gain); }
+Progress Shown() { return QuorellPassConfig::ProgressOf(Data().goldenKeys - pass->gain); }
 
 // Who has played keeps the button, locked, when the pass's level is raised later.
 bool ShowsButton() {
@@ -65,8 +65,8 @@ const LiveEvents::Entry pass{{
                .lockedGround = UnlockGround::Yellow,
                .view = "events/season_pass/button",
                .waitsForItsTurn = false},
-    .popups = {{HomeTurn::Forced, "QuorellPass", [] { return ShowFirstTimeFlag() && IsJoined() && CanShowButton(); }, &Show, false},
-               {HomeTurn::Claim, "QuorellPass", [] { return IsUnlocked() && CanClaimReward() && HasRewardToClaim(); }, &Show}},
+    .popups = {{HomeTurn::ForceClaimReward, "QuorellPass", [] { return ShowFirstTimeFlag() && IsJoined() && CanShowButton(); }, &Show, false},
+               {HomeTurn::EventRewardCanClaim, "QuorellPass", [] { return IsUnlocked() && CanClaimReward() && HasRewardToClaim(); }, &Show}},
 }};
 
 const FeatureProducts products{{

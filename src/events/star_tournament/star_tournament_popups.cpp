@@ -157,7 +157,7 @@ void StarTournamentPopup::InitToShow(const StarTournamentData& data, int rank, S
     const bool hasClimbed = oldRank > rank && oldRank <= lastRow, isOnTop = rank < top;
     InitData(hasClimbed && !isOnTop ? GetOldPlayerDatas(data.playersData, rank, oldRank) : data.playersData, int(data.rewards.size()));
     if (!hasClimbed) {
-        if (oldRank <= rank) MarkMyRow(rank);
+        MarkMyRow(rank);
         return (this->*next)();
     }
 

@@ -2,6 +2,7 @@
 
 #include "app/buttons/button_ui_base.h"
 #include "app/buttons/menu_buttons_controller.h"
+#include "app/buttons/tag_event_button_controller.h"
 #include "app/countdowns/time_count_down_format_dhm.h"
 #include "app/downloads/require_extended_bundles.h"
 #include "app/flights/flow_outside.h"
@@ -49,6 +50,7 @@ void HomeButton::Init(const LiveEvent& event) {
     const std::string& picture = event.button.icon.empty() ? event.icon : event.button.icon;
     if (icon && !picture.empty()) icon->sprite = Sprite::Get(picture);
     if (goal) goal->event = event.name;
+    if (newTag) newTag->eventName = event.button.newTag;
     button->onClick.Add([this] { OnClick(); });
 }
 
@@ -64,6 +66,7 @@ void HomeButton::Refresh() {
     ShowAmount(isUnlocked);
     if (countdown) countdown->Stop();
     if (tag) ShowTag(isUnlocked);
+    if (newTag) newTag->Owner().SetActive(isUnlocked && newTag->IsNew());
 }
 
 void HomeButton::ShowAmount(bool isUnlocked) {
@@ -109,6 +112,7 @@ void HomeButton::OnClick() {
     if ((look.needsServer || !look.popup.empty()) && !isReached) return Notify::Instance().UnConnectToServer();
     if (!look.popup.empty()) Owner().GetOrAddComponent<DownloadedPopup>()->Open(look.popup, look.open);
     else if (look.open) look.open();
+    TagEventButtonController::SetEventName(look.newTag);
 }
 
 void HomeButton::TellUnlockLevel() {

@@ -10,6 +10,7 @@ class ButtonUIBase;
 class FlowOutsideShared;
 class MenuButtonsController;
 class Slider;
+class TagEventButtonController;
 class TimeCountDownFormatDHM;
 
 // An event's button on the home screen: its picture, what there is of it, what is left of its time, and a dot while
@@ -23,6 +24,7 @@ class HomeButton : public Component {
     FIELD(Ref<GameObject>, dot);
     FIELD(Ref<Text>, count);
     FIELD(Ref<Slider>, progress);
+    FIELD(Ref<TagEventButtonController>, newTag);
     FIELD(Ref<FlowOutsideShared>, goal);       // where the event's gains fly
     FIELD(Ref<GameObject>, lockedLook);        // of a wide one, in place of `openLook`
     FIELD(Ref<GameObject>, openLook);

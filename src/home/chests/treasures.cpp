@@ -68,7 +68,7 @@ LiveEvent Describe(ChestKind kind) {
                    .open = [kind] { Open(kind); },
                    .lockedGround = isStar ? UnlockGround::Blue : UnlockGround::Yellow,
                    .view = isStar ? "home/chests/star" : "home/chests/level"},
-        .popups = {{HomeTurn::Forced, isStar ? "StarChest" : "LevelChest", [kind] { return Treasure::Of(kind).IsDue(); },
+        .popups = {{HomeTurn::ForceClaimReward, isStar ? "StarChest" : "LevelChest", [kind] { return Treasure::Of(kind).IsDue(); },
                     [kind](auto onClosed) { Claim(kind, onClosed); }, false}},
     };
 }

@@ -39,7 +39,7 @@ const LiveEvents::Entry dailyLogin{{
                },
                .view = "home/daily/calendar",
                .waitsForItsTurn = false},
-    .popups = {{HomeTurn::Claim, "DailyLogin",
+    .popups = {{HomeTurn::EventRewardCanClaim, "DailyLogin",
                 [] { return !Controller::SpamBefore && Controller::HasDailyRewardToClaim(); },
                 [](auto onClosed) {
                     Controller::SpamBefore = true;

@@ -11,7 +11,7 @@ namespace talmo {
 DESCRIBE(GoogleClientTranslateSingle)
 DESCRIBE(GoogleClientTranslateGroup)
 namespace {
-constexpr float kSmallestOfOne = 0.75f, kSmallestOfMany = 0.6f;
+constexpr float kSmallestOfOne = 0.75f, kSmallestOfMany = 0.6f, kReadable = 24;
 }  // namespace
 
 // --- One label
@@ -64,7 +64,7 @@ void GoogleClientTranslateSingle::OnGetTranslatedDataEvent(const SCTranslateRsp&
 }
 
 void GoogleClientTranslateSingle::Show(const std::string& translation) {
-    label_->Show(translation, kSmallestOfOne);
+    label_->Show(translation, kSmallestOfOne, kReadable);
     SetStatus(TranslateStatus::Revert);
 }
 
@@ -98,14 +98,14 @@ void GoogleClientTranslateSingle::PlaceButton() {
 
 void GoogleClientTranslateGroup::OnCreate() {
     for (const Ref<Text>& label : needTranslateList)
-        if (label) units_.push_back({TranslatedLabel(*label)});
+        if (label) translateUnitList_.push_back({TranslatedLabel(*label)});
     translateButton->button->onClick.Add([this] { OnClickTranslateButton(); });
 }
 
 void GoogleClientTranslateGroup::AddNewTranslateText(Text& label) {
     if (std::ranges::find(needTranslateList, &label, &Ref<Text>::Get) != needTranslateList.end()) return;
     needTranslateList.push_back(&label);
-    units_.push_back({TranslatedLabel(label)});
+    translateUnitList_.push_back({TranslatedLabel(label)});
 }
 
 void GoogleClientTranslateGroup::OnEnable() {
@@ -115,7 +115,7 @@ void GoogleClientTranslateGroup::OnEnable() {
 }
 
 void GoogleClientTranslateGroup::OnUpdate() {
-    if (status_ != TranslateStatus::Translate && std::ranges::any_of(units_, &Unit::HasChanged)) RefreshStatus();
+    if (status_ != TranslateStatus::Translate && std::ranges::any_of(translateUnitList_, &TranslateUnit::HasChanged)) RefreshStatus();
 }
 
 void GoogleClientTranslateGroup::SetStatus(TranslateStatus status) {
@@ -123,17 +123,17 @@ void GoogleClientTranslateGroup::SetStatus(TranslateStatus status) {
 }
 
 void GoogleClientTranslateGroup::OnClickTranslateButton() {
-    if (status_ == TranslateStatus::Translate) Translate();
+    if (status_ == TranslateStatus::Translate) TranslatePieceByPiece();
     else if (status_ == TranslateStatus::Translating) StopTranslate();
     else Revert();
 }
 
-void GoogleClientTranslateGroup::Translate() {
+void GoogleClientTranslateGroup::TranslatePieceByPiece() {
     if (!NetMonobehavior::sessionActive) return Log::Error("Session is not available!");
     std::vector<CSTranslateReq> requests;
-    for (Unit& unit : units_) {
+    for (TranslateUnit& unit : translateUnitList_) {
         if (!unit.label.IsAlive()) continue;
-        if (unit.NeedsRequest()) {
+        if (unit.NeedTranslate()) {
             unit.originText = unit.label.Original();
             unit.translatedText.clear();
             unit.requestUuid = requests.emplace_back(unit.originText).request_uuid;
@@ -151,7 +151,7 @@ void GoogleClientTranslateGroup::Translate() {
 
 void GoogleClientTranslateGroup::OnGetTranslatedData(const SCTranslateRsp& answer) {
     if (std::erase(requestingUuidList_, answer.request_uuid) == 0) return;
-    for (Unit& unit : units_) {
+    for (TranslateUnit& unit : translateUnitList_) {
         if (!unit.label.IsAlive() || unit.requestUuid != answer.request_uuid) continue;
         unit.translatedText = answer.text_translated;
         unit.label.Show(unit.translatedText, kSmallestOfMany);
@@ -166,16 +166,16 @@ void GoogleClientTranslateGroup::StopTranslate() {
 
 void GoogleClientTranslateGroup::Revert() {
     SetStatus(TranslateStatus::Translate);
-    for (Unit& unit : units_) unit.label.Hide();
+    for (TranslateUnit& unit : translateUnitList_) unit.label.Hide();
 }
 
 void GoogleClientTranslateGroup::RefreshStatus() {
-    const bool isStale = status_ == TranslateStatus::Revert && std::ranges::any_of(units_, &Unit::HasChanged);
+    const bool isStale = status_ == TranslateStatus::Revert && std::ranges::any_of(translateUnitList_, &TranslateUnit::HasChanged);
     if (isStale || status_ == TranslateStatus::Translating) StopTranslate();
 }
 
 void GoogleClientTranslateGroup::ResetData() {
-    for (Unit& unit : units_) {
+    for (TranslateUnit& unit : translateUnitList_) {
         unit.label.Hide();
         unit.requestUuid = unit.translatedText = "";
         unit.originText = unit.label.IsAlive() ? unit.label.Original() : "";

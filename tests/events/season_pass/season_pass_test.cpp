@@ -40,22 +40,22 @@ protected:
     }
 };
 
-TEST(SeasonPassTable, KeysFillTiers) {
+TEST(SeasonQuorellPassConfig, KeysFillTiers) {
     struct Case {
         int keys, tier, left;
     };
     for (const Case& one : {Case{0, 1, 0}, Case{1, 2, 0}, Case{40, 9, 4}, Case{434, 30, 29}, Case{435, 31, 0}, Case{1000, 31, 565}}) {
         SCOPED_TRACE(one.keys);
-        const Progress progress = PassTable::ProgressOf(one.keys);
+        const Progress progress = QuorellPassConfig::ProgressOf(one.keys);
         EXPECT_EQ(progress.tier, one.tier);
         EXPECT_EQ(progress.keys, one.left);
     }
-    EXPECT_EQ(PassTable::SkipCost(16), 450);
-    EXPECT_EQ(PassTable::ThemeOf("12_2025"), 12);
-    EXPECT_EQ(PassTable::ThemeOf("soon"), 0);
-    EXPECT_EQ(PassTable::ChestReward(44.4f).rewardType, "Coin");
-    EXPECT_EQ(PassTable::ChestReward(99).rewardType, "Compass");
-    EXPECT_EQ(PassTable::ChestReward(101).quantity, 100);
+    EXPECT_EQ(QuorellPassConfig::GetSkipCost(16), 450);
+    EXPECT_EQ(QuorellPassConfig::GetThemeById("12_2025"), 12);
+    EXPECT_EQ(QuorellPassConfig::GetThemeById("soon"), 0);
+    EXPECT_EQ(QuorellPassConfig::ChestReward(44.4f).rewardType, "Coin");
+    EXPECT_EQ(QuorellPassConfig::ChestReward(99).rewardType, "Compass");
+    EXPECT_EQ(QuorellPassConfig::ChestReward(101).quantity, 100);
 }
 
 TEST_F(SeasonPassTest, EachCellPaysOnceAndIsSavedWithItsMark) {
@@ -180,6 +180,8 @@ TEST_F(SeasonPassTest, RemindersComeBackAfterEachClearing) {
         reminders.ClearAllPush();
         EXPECT_EQ(count(), 4u) << "on the 22nd, two at the month's end, and one for the free tier";
     }
+    OrlekConfig::OnUpdateFromNet().Raise();
+    EXPECT_EQ(count(), 4u) << "those that wait are replaced, also by the next run";
     Claim(Track::Free, 0);
     EXPECT_EQ(count(), 3u);
     Configure("PUSH_NOTI_EVENTS", "race");

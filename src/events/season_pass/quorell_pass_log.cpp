@@ -1,19 +1,19 @@
-#include "events/season_pass/pass_reports.h"
+#include "events/season_pass/quorell_pass_log.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "app/localization/texts.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/log.h"
 #include "events/season_pass/quorell_pass.h"
+#include "foundation/sdk/f_data_pool.h"
 #include "foundation/text/characters.h"
 #include "services/notifications/push_notification.h"
 #include "services/start/outside_services.h"
 
 namespace talmo {
-namespace PassReports {
+namespace QuorellPassLog {
 namespace {
 
 void Report(std::string event, std::string_view what, int value) {
@@ -24,7 +24,7 @@ void Report(std::string event, std::string_view what, int value) {
 
 }  // namespace
 
-Words PassName(int theme) {
+Words GetPassName(int theme) {
     return theme == 0 ? Words("Zerurir Pass") : Words::Of("9_Popups/PASS_NAME.PREMIUM_PASS", "Premium Pass");
 }
 
@@ -55,7 +55,7 @@ void LogActivateGoldenEvents() {
     Log::Info("[Quorell Pass] Log Activate - Current Tier [" + std::to_string(tier) + "]!");
 }
 
-}  // namespace PassReports
+}  // namespace QuorellPassLog
 
 // --- Reminders: some each month, and one that rewards wait ----------------------------------------------
 
@@ -63,56 +63,67 @@ namespace {
 
 using namespace ZeroZuzirizo_Popup::Pass;
 
-struct {
-    bool hasMonthly = false;
-    std::optional<int> rewardsWait;
-} scheduled;
-
 // They need the configuration's leave; what it hasn't allowed yet is scheduled when it arrives.
 bool CanPush() { return !PushNotification::IsNull() && OrlekConfig::GetConfigSuccess() && ScDeleteAllPush::CanPushEvent("quorell pass"); }
 
-Words NameOfMonth() { return PassReports::PassName(DateTime::UtcNow().Month()); }
+// Some that are scheduled anew together: those that an earlier run has left go first.
+class Reminders {
+public:
+    explicit Reminders(const char* key) : key_(key) {}
 
-int Remind(const Words& title, const Words& content, DateTime time) {
-    return PushNotification::Instance().CreateNotification(title, content, time);
-}
+    bool Wait() const { return std::ranges::any_of(Ids(), &IsScheduled); }
+    void Clear() {
+        for (int id : Ids())
+            if (IsScheduled(id)) PushNotification::Instance().RemoveScheduledNotification(id);
+        FDataPool::Instance().Delete(key_);
+    }
+    void Add(const Words& title, const Words& content, DateTime time) {
+        std::vector<int> ids = Ids();
+        ids.push_back(PushNotification::Instance().CreateNotification(title, content, time));
+        FDataPool::Instance().Save(key_, ids);
+    }
 
-void ScheduleMonthly() {
-    if (!CanPush() || std::exchange(scheduled.hasMonthly, true)) return;
+private:
+    static bool IsScheduled(int id) { return PushNotification::Instance().IsScheduled(id); }
+    std::vector<int> Ids() const { return FDataPool::Instance().GetOrDefault(key_, std::vector<int>()); }
+    const char* key_;
+};
+Reminders monthly("QuorellPass_StaticNotifications"), claimReward("QuorellPass_ClaimRewardNotification");
+
+Words NameOfMonth() { return QuorellPassLog::GetPassName(DateTime::UtcNow().Month()); }
+
+void CreateStaticEventNotifications() {
+    if (!CanPush()) return;
     const DateTime today = DateTime::UtcNow(), now = DateTime::Now();
     const DateTime firstDay(today.Year(), today.Month(), 1), end = firstDay.AddMonths(1) - TimeSpan{1};
     const Words name = NameOfMonth(), loudName = UpperCase(name);
-    if (now < end) Remind(QuorellPass_NotiFinishPassTitle(loudName), QuorellPass_NotiFinishPassContent(), end);
-    Remind(QuorellPass_NotiStartPassTitle(loudName), QuorellPass_NotiStartPassContent(name), end);
+    monthly.Clear();
+    if (now < end) monthly.Add(QuorellPass_NotiFinishPassTitle(loudName), QuorellPass_NotiFinishPassContent(), end);
+    monthly.Add(QuorellPass_NotiStartPassTitle(loudName), QuorellPass_NotiStartPassContent(name), end);
     for (int days : {7, 14, 21})
         if (const DateTime evening = firstDay.AddDays(days).AddHours(19); now < evening)
-            Remind(QuorellPass_NotiNotifyTitle(), QuorellPass_NotiNotifyContent(name), evening);
+            monthly.Add(QuorellPass_NotiNotifyTitle(), QuorellPass_NotiNotifyContent(name), evening);
     Log::Info("Created quorell pass static events success!");
 }
 
-void RemindOfRewards() {
+void CreateClaimRewardNotifications() {
     if (!CanPush() || DataManager::IsNull()) return;
-    if (scheduled.rewardsWait) PushNotification::Instance().RemoveScheduledNotification(*scheduled.rewardsWait);
-    scheduled.rewardsWait.reset();
+    claimReward.Clear();
     if (!QuorellPass::IsUnlocked() || QuorellPass::GetUnclaimedRewards() == 0) return;
-    scheduled.rewardsWait = Remind(QuorellPass_NotiClaimRewardTitle(), QuorellPass_NotiClaimRewardContent(NameOfMonth()),
-                                   DateTime::Now().AddHours(3));
+    claimReward.Add(QuorellPass_NotiClaimRewardTitle(), QuorellPass_NotiClaimRewardContent(NameOfMonth()), DateTime::Now().AddHours(3));
 }
 
 void ScheduleAll() {
-    ScheduleMonthly();
-    if (!scheduled.rewardsWait) RemindOfRewards();
+    CreateStaticEventNotifications();
+    CreateClaimRewardNotifications();
 }
 
-const SignalToken onCleared = PushNotification::OnCleared.Add([] {
-    scheduled = {};
-    ScheduleAll();
-});
+const SignalToken onCleared = PushNotification::OnCleared.Add(&ScheduleAll);
 const std::uint64_t onConfig = OrlekConfig::OnUpdateFromNet().Add(&ScheduleAll);
-const SignalToken onClaimed = QuorellPass::OnClaimRewardEvent.Add(&RemindOfRewards);
-const SignalToken onPremium = QuorellPass::OnGoldenActiveEvent.Add(&RemindOfRewards);
+const SignalToken onClaimed = QuorellPass::OnClaimRewardEvent.Add(&CreateClaimRewardNotifications);
+const SignalToken onPremium = QuorellPass::OnGoldenActiveEvent.Add(&CreateClaimRewardNotifications);
 const SignalToken onKeys = QuorellPass::OnIncreaseKey.Add([](int, int) {
-    if (!scheduled.rewardsWait) RemindOfRewards();
+    if (CanPush() && !claimReward.Wait()) CreateClaimRewardNotifications();
 });
 
 }  // namespace
