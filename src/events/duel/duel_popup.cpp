@@ -110,6 +110,7 @@ void DuelPopup::Refresh() {
         RefreshPlayers();
         ShowOutcome();
         RefreshCountdown();
+        Duel::CheckDuelReward();
     }
     RefreshScores();
 }

@@ -93,7 +93,7 @@ bool IsShowButton() {
 }
 
 void GetEvent() {
-    TreasureStateSaver::ForgetIfConfigured(GameConfig::Now().HT_PHASE_HIDDEN);
+    TreasureStateSaver::ResetSaverOccupyTreasure(GameConfig::Now().HT_PHASE_HIDDEN);
     CSGetHiddenTreasureData ask;
     ask.isFinished = IsEventFinished();
     ask.Send();
