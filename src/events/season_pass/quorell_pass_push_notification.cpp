@@ -15,8 +15,12 @@ namespace {
 
 using namespace ZeroZuzirizo_Popup::Pass;
 
-// They need the configuration's leave; what it hasn't allowed yet is scheduled when it arrives.
-bool CanPush() { return !PushNotification::IsNull() && OrlekConfig::GetConfigSuccess() && ScDeleteAllPush::CanPushEvent("quorell pass"); }
+// They need the configuration's leave; what it hasn't allowed yet is scheduled when it arrives. Nobody is reminded of a
+// pass that he can't open yet.
+bool CanPush() {
+    return !PushNotification::IsNull() && OrlekConfig::GetConfigSuccess() && ScDeleteAllPush::CanPushEvent("quorell pass") &&
+           !DataManager::IsNull() && QuorellPass::IsUnlocked();
+}
 
 // Some that are scheduled anew together: those that an earlier run has left go first.
 class Reminders {
@@ -59,9 +63,9 @@ void CreateStaticEventNotifications() {
 }
 
 void CreateClaimRewardNotifications() {
-    if (!CanPush() || DataManager::IsNull()) return;
+    if (!CanPush()) return;
     claimReward.Clear();
-    if (!QuorellPass::IsUnlocked() || QuorellPass::GetUnclaimedRewards() == 0) return;
+    if (QuorellPass::GetUnclaimedRewards() == 0) return;
     claimReward.Add(QuorellPass_NotiClaimRewardTitle(), QuorellPass_NotiClaimRewardContent(NameOfMonth()), DateTime::Now().AddHours(3));
 }
 
@@ -75,7 +79,7 @@ const std::uint64_t onConfig = OrlekConfig::OnUpdateFromNet().Add(&ScheduleAll);
 const SignalToken onClaimed = QuorellPass::OnClaimRewardEvent.Add(&CreateClaimRewardNotifications);
 const SignalToken onPremium = QuorellPass::OnGoldenActiveEvent.Add(&CreateClaimRewardNotifications);
 const SignalToken onKeys = QuorellPass::OnIncreaseKey.Add([](int, int) {
-    if (CanPush() && !claimReward.Wait()) CreateClaimRewardNotifications();
+    if (CanPush() && !claimReward.Wait()) ScheduleAll();
 });
 
 }  // namespace

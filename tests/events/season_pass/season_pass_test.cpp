@@ -184,6 +184,10 @@ TEST_F(SeasonPassTest, RemindersComeBackAfterEachClearing) {
     EXPECT_EQ(count(), 4u) << "those that wait are replaced, also by the next run";
     Claim(Track::Free, 0);
     EXPECT_EQ(count(), 3u);
+    Player().Game().level = 29;
+    reminders.ClearAllPush();
+    EXPECT_EQ(count(), 0u) << "it isn't open yet";
+    Player().Game().level = 40;
     Configure("PUSH_NOTI_EVENTS", "race");
     reminders.ClearAllPush();
     EXPECT_EQ(count(), 0u);
