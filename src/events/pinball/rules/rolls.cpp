@@ -18,11 +18,6 @@ auto OneOf(const List& list) {
     return list[std::size_t(Random::Range(0, int(std::size(list))))];
 }
 
-std::optional<std::pair<int, int>> ReadPair(std::string_view text, char separator) {
-    const auto numbers = SplitInts(text, separator);
-    return numbers.size() == 2 ? std::optional(std::pair(numbers[0], numbers[1])) : std::nullopt;
-}
-
 int DrawBelow(std::pair<int, int> bounds) { return Random::Range(bounds.first, bounds.second); }
 
 }  // namespace
