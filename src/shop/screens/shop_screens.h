@@ -31,9 +31,7 @@ class IAPShopController : public Component {
     OPERATION(ShowFullShop);
 
 protected:
-    void OnEnable() override {
-        if (autoRefresh) OnRefresh();
-    }
+    void OnEnable() override;
 
 private:
     void Build();
