@@ -109,6 +109,22 @@ TEST_F(HomeWithEvents, ADescriptionIsAllThatAnEventNeeds) {
     EXPECT_FALSE(button.newTag->Owner().IsActive()) << "new only until it was opened";
 }
 
+TEST_F(HomeWithEvents, WhatIsForSaleDoesNotMoveToCallThePlayer) {
+    for (auto [name, turn] : {std::pair("gift", HomeTurn::EventRewardCanClaim), {"sale", HomeTurn::IAP}})
+        Add({.name = name, .icon = "star",
+             .button = {.place = HomePlace::Left, .isShown = [] { return true; }, .hasNotice = [] { return true; }},
+             .popups = {{turn, name, [] { return false; }}}});
+    Open();
+    EXPECT_TRUE(ButtonOf("sale").dot->IsActive());
+    std::set<std::string> moving;  // each rests for a while between two hops
+    for (int i = 0; i < 30; ++i) {
+        Run(0.1);
+        for (const char* name : {"gift", "sale"})
+            if (ButtonOf(name).icon->Owner().LocalScale() != Vec3(1)) moving.insert(name);
+    }
+    EXPECT_EQ(moving, std::set<std::string>{"gift"});
+}
+
 TEST_F(HomeWithEvents, WhoeverPlaysFromAPopupIsHeldUpByNoOther) {
     std::string shown;
     std::function<void()> close;

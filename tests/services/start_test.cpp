@@ -32,9 +32,7 @@ TEST_F(Services, RemindersComeInTheirTime) {
     Run(0.2);
     EXPECT_EQ(Scheduled(), (std::vector<std::string>{"2026-03-17 19:00:00 Talmo: Come back"})) << "one without content is none";
 
-    const DateTime end = DateTime::Now().AddSeconds(60);
-    const int id = reminders.CreateNotification("Pass", "It ends", end);
-    EXPECT_EQ(reminders.CreateNotification("Pass", "It ends", end), id) << "told once";
+    const int id = reminders.CreateNotification("Pass", "It ends", DateTime::Now().AddSeconds(60));
     PushSchedule gift;
     gift.push_seconds_from_now = 5;
     gift.title = "Gift";

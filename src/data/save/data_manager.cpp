@@ -7,6 +7,7 @@
 #include "engine/core/run_options.h"
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
+#include "foundation/sdk/f_game_obj.h"
 #include "foundation/singletons/event_manager.h"
 #include "foundation/text/c_log.h"
 #include "foundation/time/date_time_extension.h"
@@ -25,6 +26,11 @@ SecureStore& Store() {
 constexpr std::string_view kUnreadable = "keyDataAntiCheat_unreadable";
 constexpr double kPushWindow = 10;
 constexpr double kRetrySave = 2;
+
+// Whoever goes on with another device finds there what he did last on this one.
+[[maybe_unused]] const SignalToken stopped = FGameObj::OnGameStop.Add([] {
+    if (!DataManager::IsNull()) DataManager::Instance().PushLastSaves();
+});
 }  // namespace
 
 // --- Start
@@ -131,6 +137,13 @@ void DataManager::UpdateDataToServer() {
     ServerLink::pushRecord(record_);
     CLog::LogWarning("Save data to server...");
     nextPushAt_ = Time::Now() + kPushWindow;
+    isBehind_ = false;
+}
+
+void DataManager::PushLastSaves() {
+    if (!isBehind_ || !loginSuccess_) return;
+    nextPushAt_ = 0;
+    if (CanPush()) UpdateDataToServer();
 }
 
 std::int64_t DataManager::ConvertLiveStringDataToUtcLong(const std::string& dateText) {

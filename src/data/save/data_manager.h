@@ -30,6 +30,7 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     bool IsSaved() const { return !retry_.IsRunning(); }  // false while the device can't write
     void SaveData_Server();       // saves locally, then pushes at most once in 10 s
     void UpdateDataToServer();
+    void PushLastSaves();         // at once, those that came too soon after a push
     // A server copy takes the place of the local record and restarts the game. One without user or game data
     // is no record of a player and is ignored.
     void UpdateAllDataFromServer(const talmo::ClientData& copy);
@@ -151,7 +152,10 @@ private:
     Task NoteFirstLogin();
     Task PushAfterLogin();
     Task RetrySave();
-    void CountSave() { record_.sequence = MathUtils::BoundedInt(std::int64_t(record_.sequence) + 1); }
+    void CountSave() {
+        record_.sequence = MathUtils::BoundedInt(std::int64_t(record_.sequence) + 1);
+        isBehind_ = true;
+    }
     bool WriteRecord();
     bool CanPush() const;
     void Credit(const RewardData& reward, SourceSinkTypeEnum source, const ResourceDetail& detail);
@@ -161,6 +165,7 @@ private:
     bool loginSuccess_ = false;
     bool hasChange_ = false;  // identity facts changed at start: push after login
     double nextPushAt_ = 0;   // in game time
+    bool isBehind_ = false;   // the server's record lacks the last saves
     std::string unreadableText_;  // what the store held in place of a record; kept aside before the next save
     bool isStoreDamaged_ = false;
     TaskHandle retry_;

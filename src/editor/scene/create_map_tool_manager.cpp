@@ -48,7 +48,7 @@ void CreateMapToolManager::OnStart() {
 
 void CreateMapToolManager::OnUpdate() {
     CreateMapBoard& board = CreateMapBoard::Instance();
-    pointer_.Refresh(board);
+    pointer_.RefreshMousePos(board);
     FollowChanges();
     const EditField field = CreateMapSelection::Instance().editField;
     if (field == EditField::Tile) tile_.Work(pointer_, board);

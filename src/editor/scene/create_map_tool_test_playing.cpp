@@ -27,7 +27,7 @@ constexpr const char* kEditor = "TestScene";
 
 const Fill isLocalLevel(LevelNeighbours::isLocalLevel, [] { return Run::Options().editor; });
 const Fill loadEditorsLevel(LevelNeighbours::loadEditorsLevel, [](int level, int version) {
-    const bool isWanted = BuildConstant::testingMapVersion < 0 || BuildConstant::testingMapVersion == version;
+    const bool isWanted = !ChangeMapVersionTesting::IsTesting() || ChangeMapVersionTesting::testingMapVersion == version;
     return isWanted ? CreateMapData::LoadMapData(level, version) : nullptr;
 });
 

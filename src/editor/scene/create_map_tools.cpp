@@ -31,7 +31,7 @@ std::vector<Editor_TilePosData> Line(Editor_TilePosData from, Editor_TilePosData
 
 }  // namespace
 
-void BoardPointer::Refresh(const CreateMapBoard& board) {
+void BoardPointer::RefreshMousePos(const CreateMapBoard& board) {
     screen = Input::Position();
     const auto at = board.GroundAt(screen);
     const bool isFree = !CreateMap_UIInteracting::IsInteracting();

@@ -8,7 +8,7 @@ namespace talmo {
 // The mouse on the ground. A press counts only when it began there and not on a panel; it may go on below one.
 class BoardPointer {
 public:
-    void Refresh(const CreateMapBoard& board);  // each frame
+    void RefreshMousePos(const CreateMapBoard& board);  // each frame
 
     bool isOnBoard = false;
     Vec3 ground{0};

@@ -1,12 +1,12 @@
 #include "editor/screen/item_picture.h"
 
+#include "app/downloads/resource_manager.h"
 #include "data/ids/data_service.h"
 #include "editor/devtools/screen_capture_mesh.h"
 #include "editor/document/create_map_group.h"
 #include "editor/document/editor_items.h"
 #include "editor/document/shape_data.h"
 #include "engine/picture/gpu.h"
-#include "screens/hud/item_icon.h"
 
 namespace talmo {
 namespace {
@@ -38,7 +38,7 @@ void ShowItemPicture(Image& image, const std::string& id) {
     image.sprite = kind == DataService::PrefixMapTile ? TilePicture(id)
                    : kind == "shape"                  ? ShapePicture<ShapeIconService>(BrushType::Shape, id)
                    : kind == "shape2"                 ? ShapePicture<ShapeIconServiceV2>(BrushType::ShapeV2, id)
-                                                      : ItemIcon(id);
+                                                      : ResourceManager::ItemIcon(id);
     image.SetEnabled(bool(image.sprite));
 }
 

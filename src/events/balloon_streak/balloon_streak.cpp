@@ -1,6 +1,5 @@
 // The balloon streak among the live events.
 #include "app/popups/popups_loader.h"
-#include "app/localization/texts.h"
 #include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
 #include "engine/script/play_script.h"
@@ -18,7 +17,7 @@ using Streak = IndependenceStreakController;
 IndependenceStreakData& Saved() { return DataManager::Instance().Events().independenceStreakData; }
 
 void Open() {
-    if (!Streak::CanJoinEvent()) return Notify::Instance().OnShowToast(ZeroZuzirizo_Toast::UpStringToast("End of event!"));
+    if (!Streak::CanJoinEvent()) return Notify::Instance().ShowText("End of event!");
     if (!Streak::IsInEvent()) return Popups::Get<FlowerRiseJoinPopup>().OnShow();
     Streak::show = {};
     Streak::ResetBalloonAndPosInCache();

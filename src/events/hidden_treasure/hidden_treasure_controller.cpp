@@ -93,14 +93,14 @@ bool IsShowButton() {
 }
 
 void GetEvent() {
-    TreasureStateSaver::ForgetIfConfigured(GameConfig::Now().HT_PHASE_HIDDEN);
+    TreasureStateSaver::ResetSaverOccupyTreasure(GameConfig::Now().HT_PHASE_HIDDEN);
     CSGetHiddenTreasureData ask;
     ask.isFinished = IsEventFinished();
     ask.Send();
 }
 
 void TakeStatus(const SCGetHiddenTreasureData& status) {
-    announced.TimeEnd = SystemRealTime::DateTimeUtcNow().AddSeconds(double(status.timeLeft) / 1000);
+    announced.TimeEnd = SystemRealTime::EndAfter(status.timeLeft);
     announced.HasEvent = status.status != 0;
     // Rakes, boards and chests that are left stay through the next edition; who is through begins anew in it.
     const auto day = &DateTimeExtension::LocalDateTimeFromMilSecond;

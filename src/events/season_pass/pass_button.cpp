@@ -38,13 +38,13 @@ void QuorellPassButton::ReplayProgress(std::function<void()> onDone) {
     const auto fill = [&bar = *button.progress](float from, float to, float duration) {
         return Tween::Share([&bar, from, to](float share) { bar.SetSilently(from + (to - from) * share); }, duration).SetTarget(bar);
     };
-    const float step = 0.5f / float(now.tier - before.tier + 1), last = std::min(0.5f, 0.1f * float(std::max(1, now.keys)));
+    const float step = 0.5f / float(now.tier - before.tier + 1), last = std::min(0.5f, 0.1f * float(std::max(1, now.keysLeft)));
     replay_.Complete();
     show(keysBefore_);
     replay_ = Tween::Sequence(this);
     for (int keys = keysBefore_; before.tier < now.tier; before = QuorellPassConfig::ProgressOf(keys)) {
         replay_.Append(fill(before.Share(), 1, step));
-        keys += before.needed - before.keys;
+        keys += before.keysRequire - before.keysLeft;
         replay_.AppendCall([show, keys] { show(keys); });
     }
     replay_.Append(fill(before.Share(), now.Share(), last));

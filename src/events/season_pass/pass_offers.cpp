@@ -47,7 +47,7 @@ void QuorellPassSkipPopup::OnShow() {
     const QuorellPassConfig::Progress now = QuorellPass::Now();
     getKeysTmp->text = GetKeysToSkip();
     key->sprite = Sprite::Get(QuorellPass::KeyPicture());
-    keysTmp->text = "x" + std::to_string(now.needed);
+    keysTmp->text = "x" + std::to_string(now.keysRequire);
     costTmp->text = std::to_string(QuorellPassConfig::GetSkipCost(now.tier)) + " <sprite=coin>";
     InGamePopupBase::OnShow();
 }

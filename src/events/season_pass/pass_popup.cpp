@@ -146,11 +146,11 @@ void QuorellPassPopup::ShowHeader() {
     const bool isExpired = QuorellPass::Data().IsExpired(), isGolden = QuorellPass::Data().IsGolden();
     progressField->SetActive(!isExpired);
     endedEventField->SetActive(isExpired);
-    levelTmp->text = std::to_string(now.ShownTier());
+    levelTmp->text = std::to_string(now.CurrentLevelClamped());
     progress->SetValue(now.Share());
-    levelProgressTmp->text = now.IsComplete() ? ZeroZuzirizo_Shared::UpString("Completed")
-                                              : Words(std::to_string(now.keys) + "/" + std::to_string(now.needed));
-    nextTierTmp->Owner().SetActive(!now.IsComplete());
+    levelProgressTmp->text = now.IsReachedMaxLevel() ? ZeroZuzirizo_Shared::UpString("Completed")
+                                              : Words(std::to_string(now.keysLeft) + "/" + std::to_string(now.keysRequire));
+    nextTierTmp->Owner().SetActive(!now.IsReachedMaxLevel());
     activateButton->SetActive(!isGolden);
     crown->SetActive(isGolden);
 }
@@ -317,7 +317,7 @@ void QuorellPassPopup::OnQuit() {
 
 void QuorellPassChestPanel::Show() {
     const int steps = QuorellPass::Data().chestProgress, needed = QuorellPassConfig::LevelsRequirePerChest;
-    const bool isGolden = QuorellPass::Data().IsGolden(), isReached = QuorellPass::Now().IsComplete();
+    const bool isGolden = QuorellPass::Data().IsGolden(), isReached = QuorellPass::Now().IsReachedMaxLevel();
     const bool canClaim = isReached && QuorellPass::HasFinalChestReward();
     detail->text = ZeroZuzirizo_Popup::CompleteLevel(std::to_string(needed), "");
     seq_.Complete();

@@ -26,7 +26,7 @@ constexpr std::string_view kNewPassKey = "QuorellPass_ShowFirstTimeFlag";
 struct QuorellPassServerData {
     std::string eventId;
     std::int64_t expired = 0;
-    bool isKnown = false;
+    bool GetDataSuccess = false;
 } told;
 
 DataManager& Player() { return DataManager::Instance(); }
@@ -38,7 +38,7 @@ bool IsOnline() {
 
 bool RefreshEventExpired() {
     QuorellPassData& pass = Data();
-    if (!told.isKnown || !IsJoined() || told.eventId != pass.eventId || told.expired == pass.expired) return false;
+    if (!told.GetDataSuccess || !IsJoinedEvent() || told.eventId != pass.eventId || told.expired == pass.expired) return false;
     pass.expired = told.expired;
     return true;
 }
@@ -49,7 +49,7 @@ bool CouldBePlayed() {
     return Data().IsGolden() || Data().goldenKeys > 0 || (IsUnlocked() && wasSeen);
 }
 
-void GainKeys(int keys) {
+void IncreaseKeys(int keys) {
     const int before = Data().goldenKeys;
     Data().goldenKeys = MathUtils::BoundedInt(std::int64_t(before) + keys);
     OnIncreaseKey.RaiseGuarded(before, keys);
@@ -118,7 +118,7 @@ void Join(const std::string& eventId, std::int64_t expired) {
 // --- How things stand ---------------------------------------------------------------------------------
 
 QuorellPassData& Data() { return Player().Game().quorellPassData; }
-bool IsJoined() { return !Data().eventId.empty(); }
+bool IsJoinedEvent() { return !Data().eventId.empty(); }
 Progress Now() { return QuorellPassConfig::ProgressOf(Data().goldenKeys); }
 std::int64_t SecondsLeft() {  // once they are over, so is the pass
     return std::max<std::int64_t>(0, (Data().expired - SystemRealTime::EpochMilliseconds() + 1000) / 1000);
@@ -126,7 +126,7 @@ std::int64_t SecondsLeft() {  // once they are over, so is the pass
 
 QuorellPassStatus StatusOf(Track track, int tier) {
     if (std::ranges::count(Claimed(track), tier) > 0) return QuorellPassStatus::Claimed;
-    const bool isReached = IsJoined() && tier >= 0 && tier <= QuorellPassConfig::kLastTier && tier < Now().tier;
+    const bool isReached = IsJoinedEvent() && tier >= 0 && tier <= QuorellPassConfig::kLastTier && tier < Now().tier;
     return isReached && (track == Track::Free || Data().IsGolden()) ? QuorellPassStatus::Completed : QuorellPassStatus::Locking;
 }
 
@@ -145,7 +145,7 @@ std::string KeyPicture() { return "pass_key_" + std::to_string(std::clamp(Data()
 
 int LevelUnlock() { return GameConfig::Now().BATTLE_PASS_LEVEL_UNLOCK; }
 bool IsUnlocked() { return Player().CurrentLevel() >= LevelUnlock(); }
-bool CanClaimReward() { return IsOnline() && IsJoined() && SystemRealTime::GetServerTimeSuccess(); }
+bool CanClaimReward() { return IsOnline() && IsJoinedEvent() && SystemRealTime::GetServerTimeSuccess(); }
 bool CanIncreaseKeys() { return CanClaimReward() && !Data().IsExpired(); }
 bool CanShowButton() { return IsOnline() && SystemRealTime::GetServerTimeSuccess() && IsUnlocked(); }
 bool CanActiveGolden() { return IsOnline() && !Data().IsGolden(); }
@@ -180,7 +180,7 @@ std::vector<RewardData> ClaimAll() {
 
 std::optional<RewardData> OpenChest() {
     CheckExpired();
-    if (!CanClaimReward() || !HasFinalChestReward() || !Now().IsComplete()) return {};
+    if (!CanClaimReward() || !HasFinalChestReward() || !Now().IsReachedMaxLevel()) return {};
     std::vector<RewardData> rewards{QuorellPassConfig::QuorellChestRewardRandom()};
     Log::Info("[QuorellPass] Chest - Random reward: [" + std::to_string(rewards[0].quantity) + "] " + rewards[0].rewardType + "!");
     Grant(rewards);
@@ -191,20 +191,20 @@ std::optional<RewardData> OpenChest() {
 
 Skip SkipTier() {
     CheckExpired();
-    if (!CanIncreaseKeys()) return IsJoined() && !Data().IsExpired() ? Skip::NoLink : Skip::Ended;
+    if (!CanIncreaseKeys()) return IsJoinedEvent() && !Data().IsExpired() ? Skip::NoLink : Skip::Ended;
     const Progress now = Now();
-    if (now.IsComplete()) return Skip::Ended;
+    if (now.IsReachedMaxLevel()) return Skip::Ended;
     const int cost = QuorellPassConfig::GetSkipCost(now.tier);
     if (Player().Coin() < cost) return Skip::NotEnoughCoins;
     Constant::CurrencyManager::AddCurrency(-cost, SourceSinkTypeEnum::RivirePass_Skip,
                                            {"Quorell Pass", "Skil level " + std::to_string(now.tier)}, false);
     // The whole tier: what was gathered towards it counts for the next one.
-    IncreaseKeysForce(now.needed);
+    IncreaseKeysForce(now.keysRequire);
     return Skip::Done;
 }
 
 void IncreaseKeysForce(int keys) {
-    GainKeys(keys);
+    IncreaseKeys(keys);
     Player().SaveData_Server();
     LiveEvents::changed.RaiseGuarded();
 }
@@ -213,14 +213,14 @@ void CompleteLevel() {
     if (LevelUnlock() >= Player().CurrentLevel()) return;
     CheckExpired(false);
     if (!CanIncreaseKeys()) return;
-    GainKeys(1);
-    if (Now().IsComplete()) ++Data().chestProgress;
+    IncreaseKeys(1);
+    if (Now().IsReachedMaxLevel()) ++Data().chestProgress;
 }
 
 void TakePurchase(bool isUltimate) {
     CheckExpired(false);
     Data().isGoldenInt = 1;
-    if (isUltimate) GainKeys(QuorellPassConfig::kUltimateKeys);
+    if (isUltimate) IncreaseKeys(QuorellPassConfig::kUltimateKeys);
     QuorellPassLog::LogActivateGoldenEvents();
     OnGoldenActiveEvent.RaiseGuarded();
 }
@@ -229,7 +229,7 @@ void TakePurchase(bool isUltimate) {
 
 void CheckExpired(bool saveData) {
     QuorellPassData& pass = Data();
-    if (!IsJoined() || pass.expired <= 0) return;
+    if (!IsJoinedEvent() || pass.expired <= 0) return;
     if (!SystemRealTime::GetServerTimeSuccess())
         return Log::Info("System real time not init yet! Cannot check quorell pass expiration.");
     bool hasChanged = RefreshEventExpired();
@@ -259,7 +259,7 @@ void RequestJoinNewEvent(bool saveData) {
     next.theme = Data().theme;
     Data() = next;
     Preferences::SetInt(kNewPassKey, 0);
-    told.isKnown = false;
+    told.GetDataSuccess = false;
     if (saveData) Player().SaveData_Server();
     OnQuitCurrentQuorellPassEvent.RaiseGuarded();
     LiveEvents::changed.RaiseGuarded();
@@ -287,11 +287,11 @@ void ScQuorellPassInfo::OnData() {
     told = {eId, expired, true};
     CheckExpired();
     if (Data().IsExpired() && GetUnclaimedRewards() == 0) RequestJoinNewEvent();
-    if (IsJoined() || Trim(eId).empty()) return;
+    if (IsJoinedEvent() || Trim(eId).empty()) return;
     if (eId != Data().preEventId) return Join(eId, expired);
     // The server's clock may be a moment behind: it has the new pass ready soon, else at the next visit home.
     const std::int64_t over = SystemRealTime::EpochMilliseconds() - expired;
-    if (over < 60'000) Tween::Call(nullptr, 5, [] { if (!IsJoined()) CsQuorellPassInfo().Send(); }).SetRealTime();
+    if (over < 60'000) Tween::Call(nullptr, 5, [] { if (!IsJoinedEvent()) CsQuorellPassInfo().Send(); }).SetRealTime();
 }
 
 }  // namespace talmo

@@ -36,7 +36,7 @@ inline constexpr std::string_view ProductId = "quorell_pass_9_99", UltimateProdu
 
 // --- How things stand
 QuorellPassData& Data();
-bool IsJoined();
+bool IsJoinedEvent();
 Progress Now();
 std::int64_t SecondsLeft();
 QuorellPassStatus StatusOf(Track track, int tier);

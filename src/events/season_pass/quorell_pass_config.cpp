@@ -85,12 +85,12 @@ RewardData ToReward(const Item& item) {
 Progress ProgressOf(int keys) {
     Progress progress{0, keys, 0};
     for (const Tier& tier : Tiers()) {
-        progress.needed = tier.keys;
-        if (progress.keys < tier.keys) return progress;
-        progress.keys -= tier.keys;
+        progress.keysRequire = tier.keys;
+        if (progress.keysLeft < tier.keys) return progress;
+        progress.keysLeft -= tier.keys;
         ++progress.tier;
     }
-    progress.needed = 0;
+    progress.keysRequire = 0;
     return progress;
 }
 

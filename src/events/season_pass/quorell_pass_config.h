@@ -16,13 +16,13 @@ inline constexpr int kUltimateKeys = 40;  // of the dearer product
 
 // Where somebody with so many keys stands. Tier 0 needs none, so the first one to fill is 1.
 struct Progress {
-    int tier = 1;     // being filled; all below it are complete
-    int keys = 0;     // gathered towards it
-    int needed = 0;   // 0 at the end of the road
+    int tier = 1;         // being filled; all below it are complete
+    int keysLeft = 0;     // gathered towards it
+    int keysRequire = 0;  // 0 at the end of the road
 
-    bool IsComplete() const { return tier > kLastTier; }
-    int ShownTier() const { return std::min(tier, kLastTier); }
-    float Share() const { return needed > 0 ? float(keys) / float(needed) : 1; }
+    bool IsReachedMaxLevel() const { return tier > kLastTier; }
+    int CurrentLevelClamped() const { return std::min(tier, kLastTier); }
+    float Share() const { return keysRequire > 0 ? float(keysLeft) / float(keysRequire) : 1; }
 };
 Progress ProgressOf(int keys);
 int GetSkipCost(int tier);

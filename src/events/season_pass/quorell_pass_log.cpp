@@ -1,19 +1,13 @@
 #include "events/season_pass/quorell_pass_log.h"
 
 #include <algorithm>
-#include <optional>
 
-#include "app/localization/texts.h"
-#include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/log.h"
 #include "events/season_pass/quorell_pass.h"
-#include "foundation/text/characters.h"
-#include "services/notifications/push_notification.h"
 #include "services/start/outside_services.h"
 
-namespace talmo {
-namespace QuorellPassLog {
+namespace talmo::QuorellPassLog {
 namespace {
 
 void Report(std::string event, std::string_view what, int value) {
@@ -23,10 +17,6 @@ void Report(std::string event, std::string_view what, int value) {
 }
 
 }  // namespace
-
-Words GetPassName(int theme) {
-    return theme == 0 ? Words("Zerurir Pass") : Words::Of("9_Popups/PASS_NAME.PREMIUM_PASS", "Premium Pass");
-}
 
 void LogStartEvents() {
     const int days = int(QuorellPass::SecondsLeft() / 86'400);
@@ -55,64 +45,4 @@ void LogActivateGoldenEvents() {
     Log::Info("[Quorell Pass] Log Activate - Current Tier [" + std::to_string(tier) + "]!");
 }
 
-}  // namespace QuorellPassLog
-
-// --- Reminders: some each month, and one that rewards wait ----------------------------------------------
-
-namespace {
-
-using namespace ZeroZuzirizo_Popup::Pass;
-
-struct {
-    bool CreatedStaticNotifications = false;  // those of the month
-    std::optional<int> ClaimRewardNotificationId;
-} scheduled;
-
-// They need the configuration's leave; what it hasn't allowed yet is scheduled when it arrives.
-bool CanPush() { return !PushNotification::IsNull() && OrlekConfig::GetConfigSuccess() && ScDeleteAllPush::CanPushEvent("quorell pass"); }
-
-Words NameOfMonth() { return QuorellPassLog::GetPassName(DateTime::UtcNow().Month()); }
-
-int Remind(const Words& title, const Words& content, DateTime time) {
-    return PushNotification::Instance().CreateNotification(title, content, time);
-}
-
-void CreateStaticEventNotifications() {
-    if (!CanPush() || std::exchange(scheduled.CreatedStaticNotifications, true)) return;
-    const DateTime today = DateTime::UtcNow(), now = DateTime::Now();
-    const DateTime firstDay(today.Year(), today.Month(), 1), end = firstDay.AddMonths(1) - TimeSpan{1};
-    const Words name = NameOfMonth(), loudName = UpperCase(name);
-    if (now < end) Remind(QuorellPass_NotiFinishPassTitle(loudName), QuorellPass_NotiFinishPassContent(), end);
-    Remind(QuorellPass_NotiStartPassTitle(loudName), QuorellPass_NotiStartPassContent(name), end);
-    for (int days : {7, 14, 21})
-        if (const DateTime evening = firstDay.AddDays(days).AddHours(19); now < evening)
-            Remind(QuorellPass_NotiNotifyTitle(), QuorellPass_NotiNotifyContent(name), evening);
-    Log::Info("Created quorell pass static events success!");
-}
-
-void CreateClaimRewardNotifications() {
-    if (!CanPush() || DataManager::IsNull()) return;
-    if (const auto id = std::exchange(scheduled.ClaimRewardNotificationId, {})) PushNotification::Instance().RemoveScheduledNotification(*id);
-    if (!QuorellPass::IsUnlocked() || QuorellPass::GetUnclaimedRewards() == 0) return;
-    scheduled.ClaimRewardNotificationId =
-        Remind(QuorellPass_NotiClaimRewardTitle(), QuorellPass_NotiClaimRewardContent(NameOfMonth()), DateTime::Now().AddHours(3));
-}
-
-void ScheduleAll() {
-    CreateStaticEventNotifications();
-    if (!scheduled.ClaimRewardNotificationId) CreateClaimRewardNotifications();
-}
-
-const SignalToken onCleared = PushNotification::OnCleared.Add([] {
-    scheduled = {};
-    ScheduleAll();
-});
-const std::uint64_t onConfig = OrlekConfig::OnUpdateFromNet().Add(&ScheduleAll);
-const SignalToken onClaimed = QuorellPass::OnClaimRewardEvent.Add(&CreateClaimRewardNotifications);
-const SignalToken onPremium = QuorellPass::OnGoldenActiveEvent.Add(&CreateClaimRewardNotifications);
-const SignalToken onKeys = QuorellPass::OnIncreaseKey.Add([](int, int) {
-    if (!scheduled.ClaimRewardNotificationId) CreateClaimRewardNotifications();
-});
-
-}  // namespace
-}  // namespace talmo
+}  // namespace talmo::QuorellPassLog

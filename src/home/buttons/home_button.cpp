@@ -105,6 +105,10 @@ bool HomeButton::HasNotice() const {
     return IsUnlocked(*event_) && event_->button.hasNotice && event_->button.hasNotice();
 }
 
+bool HomeButton::CallsForPlayer() const {
+    return Owner().IsActive() && HasNotice() && std::ranges::count(event_->popups, HomeTurn::IAP, &HomePopup::turn) == 0;
+}
+
 void HomeButton::OnClick() {
     const EventButton& look = event_->button;
     if (!IsUnlocked(*event_)) return TellUnlockLevel();
@@ -241,7 +245,7 @@ void HomeButtons::Refresh() {
 void HomeButtons::RefreshAnimations() {
     bool hasNotice = false;
     for (auto& [event, button] : buttons_) {
-        const bool calls = button->Owner().IsActive() && button->HasNotice();
+        const bool calls = button->CallsForPlayer();
         button->SetAnimated(calls);
         hasNotice = hasNotice || calls;
     }

@@ -32,6 +32,7 @@ class HomeButton : public Component {
     void Init(const LiveEvent& event);
     void Refresh();
     bool HasNotice() const;
+    bool CallsForPlayer() const;      // what is for sale has a dot, but doesn't move for it
     void SetAnimated(bool animated);  // the picture bobs
     void SetSmall(bool small);        // one of many on a pane
 
@@ -54,7 +55,7 @@ private:
     Tween bobbing_;
 };
 
-// All of them, in their places. The ones with a notice move; while there is none, one at a time does, by chance.
+// All of them, in their places. The ones that call for the player move; while there is none, one at a time does, by chance.
 // However many run, they leave the middle free: a full side hands over to the other one, and from five a side on each
 // side is a pane that grows upwards from the chests.
 class HomeButtons : public Component {

@@ -120,7 +120,7 @@ void DailyLoginPopup::OnClaimByAds() {
 }
 
 void DailyLoginPopup::ShowClaimed(std::optional<MultipleRewardData> reward) {
-    if (!reward) return Notify::Instance().SomethingWrong();
+    if (!reward) return Notify::Instance().ShowText("Something wrong! Try again later!");
     constexpr float kOpening = 0.4f;
     for (int i = 0; i < std::ssize(dailyLoginUIRows); ++i)
         if (Controller::GetStatusOfReward(i) == RewardStatus::LastClaimed) dailyLoginUIRows[std::size_t(i)]->RunClaimAnimation();

@@ -41,11 +41,6 @@ const StateValue notifications("notifications", [] {
 
 int PushNotification::CreateNotification(const std::string& title, const std::string& content, DateTime fireTime) {
     if (content.empty()) return -1;
-    // The same one may still wait from the last run.
-    const auto same = std::ranges::find_if(All(), [&](const Scheduled& one) {
-        return one.time == fireTime && one.title == title && one.text == content;
-    });
-    if (same != All().end()) return same->id;
     const int id = FDataPool::Instance().Compute<int>("last_notification", [](bool, int last) { return last + 1; });
     Scheduled& one = All().emplace_back();
     one.id = id;
@@ -55,6 +50,8 @@ int PushNotification::CreateNotification(const std::string& title, const std::st
     Store();
     return id;
 }
+
+bool PushNotification::IsScheduled(int id) const { return std::ranges::count(All(), id, &Scheduled::id) > 0; }
 
 void PushNotification::RemoveScheduledNotification(int id) {
     if (!std::erase_if(All(), [id](const Scheduled& one) { return one.id == id; }))

@@ -38,6 +38,7 @@ void MiniPackController::RefreshUI() {
     std::vector<const Product*> packs = Packs();
     if (std::ssize(packs) > maxPack) packs.resize(std::size_t(maxPack));
     Owner().SetActive(!packs.empty());
+    if (packs.empty()) DisableAction.RaiseGuarded();
     for (const Product* product : packs) {
         const bool isWeekend = product->family == Product::Family::WeekendLoop;
         auto* pack = Templates::Create<PackUIBase>(isWeekend ? "shop/weekend" : "shop/super_card", &scrollSnap->content->Owner());

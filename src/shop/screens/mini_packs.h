@@ -17,6 +17,7 @@ class MiniPackController : public Component {
 
     static std::vector<const Product*> Packs();  // that can be bought now, cheapest first
     static inline Signal<> RefreshAction;        // whoever sold one of them says so
+    static inline Signal<> DisableAction;        // none is left: whatever stands around closes the gap
 
     void RefreshUI();
 

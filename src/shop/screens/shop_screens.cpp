@@ -2,6 +2,7 @@
 
 #include "app/counters/counters.h"
 #include "app/popups/popups_loader.h"
+#include "engine/core/listening.h"
 #include "engine/core/templates.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
@@ -40,6 +41,11 @@ void IAPShopController::AddPack(const std::string& view, GameObject& place, cons
     PackUIBase& pack = *Add(view, place).GetComponent<PackUIBase>();
     pack.Init(product);
     pack.onBuyCompleteEvent = [self = Ref(this)] { if (self && self->IsActiveAndEnabled()) self->Build(); };
+}
+
+void IAPShopController::OnEnable() {
+    ListenWhileEnabled(MiniPackController::DisableAction, this, &IAPShopController::Build);
+    if (autoRefresh) OnRefresh();
 }
 
 void IAPShopController::OnRefresh() {

@@ -85,6 +85,7 @@ void TeamListUI::OnEnable() {
     TeamEventManager::Instance().GetNewTeamList.Add(this, &TeamListUI::OnGetTeamList);
     TeamEventManager::Instance().TeamSearch.Add(this, &TeamListUI::OnScSearchTeam);
     isShowAnim_ = true;
+    inputTeamName->SetSilently("");
     AskForAny();
 }
 void TeamListUI::OnDisable() {

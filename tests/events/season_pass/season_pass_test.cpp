@@ -40,7 +40,7 @@ protected:
     }
 };
 
-TEST(SeasonQuorellPassConfig, KeysFillTiers) {
+TEST(SeasonPassConfig, KeysFillTiers) {
     struct Case {
         int keys, tier, left;
     };
@@ -48,7 +48,7 @@ TEST(SeasonQuorellPassConfig, KeysFillTiers) {
         SCOPED_TRACE(one.keys);
         const Progress progress = QuorellPassConfig::ProgressOf(one.keys);
         EXPECT_EQ(progress.tier, one.tier);
-        EXPECT_EQ(progress.keys, one.left);
+        EXPECT_EQ(progress.keysLeft, one.left);
     }
     EXPECT_EQ(QuorellPassConfig::GetSkipCost(16), 450);
     EXPECT_EQ(QuorellPassConfig::GetThemeById("12_2025"), 12);
@@ -98,7 +98,7 @@ TEST_F(SeasonPassTest, ASkipBringsTheWholeTier) {
     EXPECT_EQ(SkipTier(), Skip::Done);
     EXPECT_EQ(Player().Coin(), 0);
     EXPECT_EQ(Now().tier, 17);
-    EXPECT_EQ(Now().keys, 10);
+    EXPECT_EQ(Now().keysLeft, 10);
 }
 
 TEST_F(SeasonPassTest, WinsBringKeysThenChestSteps) {
@@ -143,16 +143,16 @@ TEST_F(SeasonPassTest, ThePassJustLeftIsNotJoinedAgain) {
     RequestJoinNewEvent();
     Tell("3_2026", 10 * kDay);
     Tell("", 10 * kDay);
-    EXPECT_FALSE(IsJoined());
+    EXPECT_FALSE(IsJoinedEvent());
     Tell("4_2026", 40 * kDay);
-    EXPECT_TRUE(IsJoined());
+    EXPECT_TRUE(IsJoinedEvent());
 }
 
 TEST_F(SeasonPassTest, WhatWasPaidForBetweenTwoPassesWaitsForTheNext) {
     Claim(Track::Free, 0);
     GoTo(DateTime(2026, 4, 2));
     TakePurchase(true);  // the old pass ends right here, with nothing left to claim
-    EXPECT_FALSE(IsJoined());
+    EXPECT_FALSE(IsJoinedEvent());
     Tell("4_2026", 28 * kDay);
     EXPECT_TRUE(Data().IsGolden());
     EXPECT_EQ(Data().goldenKeys, 40);
@@ -180,8 +180,14 @@ TEST_F(SeasonPassTest, RemindersComeBackAfterEachClearing) {
         reminders.ClearAllPush();
         EXPECT_EQ(count(), 4u) << "on the 22nd, two at the month's end, and one for the free tier";
     }
+    OrlekConfig::OnUpdateFromNet().Raise();
+    EXPECT_EQ(count(), 4u) << "those that wait are replaced, also by the next run";
     Claim(Track::Free, 0);
     EXPECT_EQ(count(), 3u);
+    Player().Game().level = 29;
+    reminders.ClearAllPush();
+    EXPECT_EQ(count(), 0u) << "it isn't open yet";
+    Player().Game().level = 40;
     Configure("PUSH_NOTI_EVENTS", "race");
     reminders.ClearAllPush();
     EXPECT_EQ(count(), 0u);

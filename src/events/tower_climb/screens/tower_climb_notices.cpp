@@ -74,7 +74,7 @@ void TowerClimbJoinPopup::OnJoinSuccess() {
     }
     std::vector<UserInfo> others;
     for (const TowerClimbPlayerData& one : Race::Data->playerData) others.push_back(InfoOf(one.data));
-    joining->Show(InfoOf(Race::Data->myData->data), others, [this] { OnContinueJoin(); });
+    joining->Show(InfoOf(Race::Data->myData->data), others, [this] { OnContinueJoin(); }, Race::Data->totalPlayer);
 }
 
 void TowerClimbJoinPopup::OnContinueJoin() {
