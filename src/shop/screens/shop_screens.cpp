@@ -55,7 +55,10 @@ void IAPShopController::OnRefresh() {
 
 void IAPShopController::Build() {
     for (GameObject* place : {offers.Get(), smalls.Get(), bundles.Get(), coins.Get()}) {
-        for (GameObject* old : std::vector(place->Children())) Destroy(old);
+        for (GameObject* old : std::vector(place->Children())) {
+            old->SetActive(false);  // it lasts until the frame ends, and its place may show again before
+            Destroy(old);
+        }
         place->SetActive(false);
     }
     showSeq_.Kill();

@@ -4,6 +4,7 @@
 #include "data/config/game_config.h"
 #include "engine/core/time.h"
 #include "events/pinball/rules/pin_ball_controller.h"
+#include "foundation/common/some_common_function.h"
 #include "foundation/text/split.h"
 
 namespace talmo {
@@ -52,21 +53,8 @@ int PinBallController::GetLevelRequired(int progress, double avr_session, double
 }
 
 int PinBallController::GetRandomBaseScore() {
-    std::vector<std::pair<int, int>> weights;
-    int total = 0;
-    for (std::string_view text : Split(GameConfig::Now().PB_PIN_CONFIG, ',')) {
-        const auto pair = ReadPair(text, '_');
-        if (!pair) continue;
-        total += pair->second;
-        const auto known = std::find_if(weights.begin(), weights.end(), [&](auto& one) { return one.first == pair->first; });
-        if (known == weights.end()) weights.push_back(*pair);
-        else known->second = pair->second;
-    }
-    const int drawn = Random::Range(0, total + 1);
-    int sum = 0;
-    for (const auto& [score, weight] : weights)
-        if ((sum += weight) > drawn) return score;
-    return OneOf(baseScores);
+    const auto drawn = SomeCommonFunction::DrawByWeight(GameConfig::Now().PB_PIN_CONFIG);
+    return drawn ? *drawn : OneOf(baseScores);
 }
 
 int PinBallController::GetRandomMultiplier(int index) {
