@@ -6,6 +6,8 @@
 #include <fstream>
 
 #include "../processor_time.h"
+#include "data/config/f_config_repo.h"
+#include "data/config/orlek_config.h"
 #include "engine/core/files.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/http.h"
@@ -42,6 +44,7 @@ public:
         if (!hasHome) options.values["FORCE_PLAY_LEVEL_EQUAL_UNDER"] = "1000";
         Run::SetOptions(options);
         Files::SetDataFolder(folder_);
+        OrlekConfig::TakeOver({});  // an earlier benchmark had other options
         Device::SetOnline(false);
         Frame::SetSize(1080, 1920);
         Scenes::Load("Loading");

@@ -1,6 +1,7 @@
 // The duel: one against one for some hours, three times. Whoever has eaten more balloons by then gets the chest and goes on.
-// "share duel" changes how it runs: { eventMinutes, phaseMinutes, searchSeconds }. "duel 5 3" in a play script sets the scores
-// of everybody who is online and plays, his own first.
+// "share duel" changes how it runs: { eventMinutes, phaseMinutes, searchSeconds, opensWhenAsked }; with the last one a won chest
+// stays locked until the game asks for it. "duel 5 3" in a play script sets the scores of everybody who is online and plays,
+// his own first.
 import { card } from '../cards.js';
 import { pack } from '../compressed.js';
 import { edition } from '../editions.js';
@@ -113,7 +114,7 @@ export const requests = {
         delete event.toldAt;
     },
     cs_check_duel_reward(context) {
-        eventOf(context);
+        Duels.of(context.server).openChest(eventOf(context));
     },
 };
 

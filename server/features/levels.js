@@ -8,13 +8,36 @@ const readLevels = (folder) => {
     return Object.fromEntries(files.map((name) => [parseInt(name), fs.readFileSync(path.join(folder, name), 'utf8')]));
 };
 
-// The magnet leaves bombs alone. Generated levels have few of them, and hard ones have them all in one place, so that
-// whoever slips now and then finds a way round. The times fit the levels' length. tools/levels/rate plays by this too.
+// How many presets of small, medium, large and huge food an easy, normal, hard and very hard generated level asks for. The
+// rows of one kind take about as long as each other, so that one time fits them all.
+const presetRows = [
+    ['1,1', '0,2,1', '1,0,1', '0,3'],
+    ['1,2', '0,2,2', '0,3,1', '1,1'],
+    ['1,1,2,1', '1,2,1,1', '1,1,1,1', '1,0,2,1'],
+    ['0,2,2,2', '0,1,2,3', '0,3,1,2', '0,2,1,3'],
+];
+const overFill = 200;  // percent: so much more to grow on than the hole needs
+const presetsOf = (rows, kind) => [kind, ...rows.map((row) => `${row},${overFill}`)].join('|');
+
+// By level, for the same four kinds: the ground's size and that of the food on it. Larger boards would want more time.
+const boards = [
+    ['0-200', '26x18|23x15', '28x20|25x17', '30x22|27x19', '32x24|29x21'],
+    ['200', '30x22|28x20', '32x24|30x22', '34x26|32x24', '36x28|34x26'],
+];
+const poolOf = ([levels, ...sizes]) => `${levels}_${sizes.map((size, kind) => `${kind}|${size}|0,1,2,3`).join('#')}`;
+
+// What threatens on hard generated levels is the clock: whoever slips now and then would lose most of them to more bombs
+// than one. The clocks that a win streak brings are short, so that a first try and the next one are alike. The magnet
+// leaves bombs alone. tools/levels/rate plays by this too.
 export const configuration = {
     MAGNET_PULLS_BOMBS: 'false',
-    GENERATE_LEVEL_BOMB_CONFIG: '25,1,15,1_1|50,1,20,1_1|100,3,30,3_3|100,4,40,4_4',
+    CHRONO_POWER_SECONDS: '5',
+    GENERATE_LEVEL_BOMB_CONFIG: '20,1,15,1_1|35,1,20,1_1|50,1,30,1_1|65,1,40,1_1',
+    GENERATE_LEVEL_MAP_POOL_CONFIG: boards.map(poolOf).join('/'),
+    GENERATE_LEVEL_MAP_OBJECTIVE_CONFIG: ['0', ...presetRows.map(presetsOf)].join('_'),
     GENERATE_LEVEL_MEDIUM_TIME: '4',
-    GENERATE_LEVEL_VERY_HARD_TIME: '2.6',
+    GENERATE_LEVEL_HARD_TIME: '2.75',
+    GENERATE_LEVEL_VERY_HARD_TIME: '2.3',
 };
 
 export const setUp = (server) => { Object.assign(server.gateway.response.configs, configuration); };

@@ -5,7 +5,7 @@ import { Groups, standing } from '../groups.js';
 import { chance, isPerson } from '../people.js';
 
 const minute = 60_000;
-export const defaults = { eventMinutes: 3 * 24 * 60, phaseMinutes: 4 * 60, searchSeconds: 2.5 };
+export const defaults = { eventMinutes: 3 * 24 * 60, phaseMinutes: 4 * 60, searchSeconds: 2.5, opensWhenAsked: false };
 const shortestSearch = 2;  // so that everybody sees it
 
 export const chest = { locked: 0, canClaim: 1, claimed: 2 };
@@ -70,8 +70,11 @@ export class Duels extends Groups {
         const { mine, rival } = this.scoresOf(player.code);
         event.outcome = mine > rival.points ? 'won' : 'lost';
         if (event.outcome === 'lost') return;
-        event.chests[event.phase] = chest.canClaim;
+        if (!settingsOf(this.server, 'duel', defaults).opensWhenAsked) this.openChest(event);
         player.count('wins', 'duel');
+    }
+    openChest(event) {
+        if (event.outcome === 'won' && event.chests[event.phase] === chest.locked) event.chests[event.phase] = chest.canClaim;
     }
     watch() {
         super.watch();

@@ -33,8 +33,8 @@ template <class Report>
 Report ReportOfCurrentLevel() {
     Report report;
     report.level = DataManager::Instance().CurrentLevel();
-    report.md5LevelData = Md5Utils::GetMd5First5Char(LevelAnswers::Data(report.level).value_or(""));
-    report.levelParam = LevelAnswers::Param(report.level);
+    report.md5LevelData = Md5Utils::GetMd5First5Char(LevelAnswers::GetLevelData(report.level).value_or(""));
+    report.levelParam = LevelAnswers::GetLevelParam(report.level);
     return report;
 }
 
@@ -77,7 +77,7 @@ void FLevelManager::OnPurchaseSuccess(const std::string& currency, double price)
 namespace {
 
 void Verify(int level) {
-    FLevelManager::VerifyLevel(LevelAnswers::Data(level).value_or(""),
+    FLevelManager::VerifyLevel(LevelAnswers::GetLevelData(level).value_or(""),
                                [](bool isKnown) { std::puts(isKnown ? "The server knows the level" : "The server doesn't know the level"); });
 }
 void ListLevels() {

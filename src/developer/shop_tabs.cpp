@@ -1,6 +1,7 @@
 #include "developer/shop_tabs.h"
 
 #include "data/config/game_config.h"
+#include "engine/core/listening.h"
 #include "foundation/text/split.h"
 #include "shop/purchase/purchaser.h"
 #include "shop/screens/free_coins.h"
@@ -25,9 +26,8 @@ void InitPacks(const std::vector<Ref<GameObject>>& packs, Product::Family family
 void BundleShopTab::OnCreate() { InitPacks(packs, Product::Family::Bundle); }
 void BundleShopTab::OnEnable() {
     Refresh();
-    RefreshAction.Add(this, &BundleShopTab::Refresh);
+    ListenWhileEnabled(RefreshAction, this, &BundleShopTab::Refresh);
 }
-void BundleShopTab::OnDisable() { RefreshAction.Remove(this, &BundleShopTab::Refresh); }
 
 void BundleShopTab::Refresh() {
     if (isShowFull) Show(int(packs.size()));

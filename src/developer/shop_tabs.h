@@ -21,7 +21,6 @@ class BundleShopTab : public Component {
 protected:
     void OnCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     int Show(int most);

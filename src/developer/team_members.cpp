@@ -1,6 +1,7 @@
 #include "developer/team_members.h"
 
 #include "app/players/avatar_ui.h"
+#include "engine/core/listening.h"
 #include "net/teams/team_event_manager.h"
 #include "net/teams/team_messages.h"
 #include "social/team/team_card.h"
@@ -11,7 +12,7 @@ namespace talmo {
 DESCRIBE(MyTeamMemberPanel)
 
 void MyTeamMemberPanel::OnEnable() {
-    TeamEventManager::Instance().GetTeamInfo.Add(this, &MyTeamMemberPanel::OnTeamData);
+    ListenWhileEnabled(TeamEventManager::Instance().GetTeamInfo, this, &MyTeamMemberPanel::OnTeamData);
     if (Teams::HasOwn()) return Teams::AskForOwn();
     TeamData sample;
     sample.description = "Who has no team sees this one.";
@@ -26,7 +27,6 @@ void MyTeamMemberPanel::OnEnable() {
     }
     Show(sample);
 }
-void MyTeamMemberPanel::OnDisable() { TeamEventManager::Instance().GetTeamInfo.Remove(this, &MyTeamMemberPanel::OnTeamData); }
 
 void MyTeamMemberPanel::OnTeamData(const SCTeamInfoCompress& reply) {
     if (reply.my_team) Show(reply.team_info);

@@ -23,7 +23,6 @@ class MyTeamMemberPanel : public Component {
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void OnTeamData(const SCTeamInfoCompress& reply);

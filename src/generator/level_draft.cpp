@@ -90,6 +90,8 @@ void LevelDraft::SetObjectives(const std::vector<std::string>& itemIds) {
 
 // --- Bombs ----------------------------------------------------------------------------------------
 
+constexpr float kBombRoom = 1;  // it rolls a little, and leans towards the hole
+
 std::vector<LevelDraft::Wanted> LevelDraft::WantedItems() const {
     std::vector<Wanted> wanted;
     for (const auto& [id, count] : map->itemRequire)
@@ -98,8 +100,24 @@ std::vector<LevelDraft::Wanted> LevelDraft::WantedItems() const {
     return wanted;
 }
 
-void LevelDraft::GenerateBomb(const BombConfig& bombs, Dice& dice) {
+// Where a bomb leaves the hole a way to all that is wanted; none when no such place is found soon.
+std::optional<Vec3> LevelDraft::FairPlace(const LevelPresetData& block, const std::vector<Wanted>& wanted, HoleReach& reach, Dice& dice) {
     constexpr int kTries = 16;
+    const Vec3 half{float(block.presetSize.width) / 2, 0, float(block.presetSize.height) / 2};
+    for (int tries = 0; tries < kTries; ++tries) {
+        const Vec3 bomb{dice.Range(block.positon.x - half.x, block.positon.x + half.x), dice.Range(1.75f, 2.5f),
+                        dice.Range(block.positon.z - half.z, block.positon.z + half.z)};
+        const auto isOnIt = [&](const Wanted& item) { return std::hypot(item.place.x - bomb.x, item.place.z - bomb.z) < kBombRoom; };
+        if (std::ranges::any_of(wanted, isOnIt)) continue;
+        const auto isTaken = [&](const Wanted& item) { return reach.Takes(item.place, item.level + 1); };  // with some room to spare
+        reach.AddBomb(bomb);
+        if (std::ranges::all_of(wanted, isTaken)) return bomb;
+        reach.RemoveLastBomb();
+    }
+    return {};
+}
+
+void LevelDraft::GenerateBomb(const BombConfig& bombs, Dice& dice) {
     Log::Trace("Has bomb ratio: " + ToText(bombs.chance));
     Log::Trace("preset bomb ratio: " + ToText(bombs.presetShare));
     if (dice.Range(0.0f, 1.0f) > bombs.chance) return;
@@ -115,34 +133,18 @@ void LevelDraft::GenerateBomb(const BombConfig& bombs, Dice& dice) {
     Log::Trace("Num of preset has bomb: " + std::to_string(chosen.size()));
 
     const std::vector<Wanted> wanted = WantedItems();
-    constexpr float kBombRoom = 1;  // it rolls a little, and leans towards the hole
     HoleReach reach(walls_, HighestHoleLevel(), kBombRoom);
-    const auto isFair = [&](Vec3 bomb) {
-        const auto isOnIt = [&](const Wanted& item) { return std::hypot(item.place.x - bomb.x, item.place.z - bomb.z) < kBombRoom; };
-        if (std::ranges::any_of(wanted, isOnIt)) return false;
-        const auto isTaken = [&](const Wanted& item) { return reach.Takes(item.place, item.level + 1); };  // with some room to spare
-        reach.AddBomb(bomb);
-        const bool isFair = std::ranges::all_of(wanted, isTaken);
-        if (!isFair) reach.RemoveLastBomb();
-        return isFair;
-    };
     std::vector<std::string> poses;
     for (std::size_t i = 0; i < chosen.size(); ++i) {
         const LevelPresetData block = chosen[i];
         const std::size_t before = poses.size();
-        const Vec3 half{float(block.presetSize.width) / 2, 0, float(block.presetSize.height) / 2};
         for (int count = dice.Range(bombs.fewestInPreset, bombs.mostInPreset + 1); count > 0 && int(poses.size()) < bombs.most; --count) {
-            Vec3 place{0};
-            int tries = 0;
-            do {
-                place = {dice.Range(block.positon.x - half.x, block.positon.x + half.x), dice.Range(1.75f, 2.5f),
-                         dice.Range(block.positon.z - half.z, block.positon.z + half.z)};
-            } while (!isFair(place) && ++tries < kTries);
-            if (tries == kTries) {
+            const std::optional<Vec3> place = FairPlace(block, wanted, reach, dice);
+            if (!place) {
                 if (poses.size() == before && !left.empty()) choose();  // another block takes its turn
                 break;
             }
-            ItemTransformData bomb(std::string(DataService::BombItemId), place, Vec3(0), Vec3(1));
+            ItemTransformData bomb(std::string(DataService::BombItemId), *place, Vec3(0), Vec3(1));
             bomb.RefreshTransformDataJsonByCache();
             poses.push_back(bomb.transformDataJson);
         }

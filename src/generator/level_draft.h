@@ -47,6 +47,7 @@ private:
     };
     int HighestHoleLevel() const;
     std::vector<Wanted> WantedItems() const;
+    static std::optional<Vec3> FairPlace(const LevelPresetData& block, const std::vector<Wanted>& wanted, HoleReach& reach, Dice& dice);
 
     Dict<Kind> kinds_;
     HoleReach::Walls walls_;

@@ -21,14 +21,14 @@ FlowMenuActionController& Flow() { return *FlowMenuActionController::Instance; }
 
 const LiveEvents::Entry levelCoins{{
     .name = "level_coins",
-    .popups = {{HomeTurn::Forced, "LevelRerward", [] { return bool(Flow().flyRewards); },
+    .popups = {{HomeTurn::ForceClaimReward, "LevelRerward", [] { return bool(Flow().flyRewards); },
                 [](auto onClosed) { Flow().flyRewards->StartPlay(onClosed); }, false}},
 }};
 
 const LiveEvents::Entry eventGains{{
     .name = "event_gains",
     .beforeLevel = [] { FlowOutsideController::Following = true; },
-    .popups = {{HomeTurn::Forced, "FlowOutside", [] { return bool(Flow().flowOutsideController); },
+    .popups = {{HomeTurn::ForceClaimReward, "FlowOutside", [] { return bool(Flow().flowOutsideController); },
                 [](auto onClosed) { Flow().flowOutsideController->StartFlow(onClosed); }, false}},
 }};
 
@@ -53,7 +53,7 @@ void GiveBooster(std::function<void()> onClosed) {
 
 const LiveEvents::Entry boosterGift{{
     .name = "booster_gift",
-    .popups = {{HomeTurn::Forced, "TUTReward", [] { return BoosterGift().has_value(); }, &GiveBooster, false}},
+    .popups = {{HomeTurn::ForceClaimReward, "TUTReward", [] { return BoosterGift().has_value(); }, &GiveBooster, false}},
 }};
 
 bool AsksForRating() {
@@ -78,7 +78,7 @@ void AskForRating(std::function<void()> onClosed) {
 
 const LiveEvents::Entry rating{{
     .name = "rating",
-    .popups = {{HomeTurn::Forced, "Rate", &AsksForRating, &AskForRating}},
+    .popups = {{HomeTurn::ForceClaimReward, "Rate", &AsksForRating, &AskForRating}},
 }};
 
 }  // namespace

@@ -9,9 +9,10 @@ namespace {
 
 TEST(Launch, RefusesValuesThatAPlayerCannotHave) {
     const auto set = [](const char* value) { return ReadOptions({"--set", value}); };
-    for (const char* wrong : {"coins=-1", "coins=2147483648", "coins=", "lives=-1", "level=0", "level=two"})
+    for (const char* wrong : {"coins=-1", "coins=2147483648", "coins=", "lives=-1", "level=0", "level=two", "colour=red"})
         EXPECT_THROW(set(wrong), std::invalid_argument) << wrong;
-    for (const char* right : {"coins=0", "coins=2147483647", "lives=0", "level=1"}) EXPECT_NO_THROW(set(right)) << right;
+    for (const char* right : {"coins=0", "coins=2147483647", "lives=0", "level=1", "auto_push_notification=false"})
+        EXPECT_NO_THROW(set(right)) << right;
 }
 
 TEST(Launch, TakesAServerByNameAndRefusesOneThatIsNone) {

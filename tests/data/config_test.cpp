@@ -188,7 +188,7 @@ TEST_F(ConfigTest, Versions) {
     values["LEVEL_MAP_DATA_VERSION_OVERRIDE"] = 0;
     Configure(values);
     EXPECT_EQ(BuildConstant::MapDataVersionFinal(), 0);
-    Replaced testing(BuildConstant::testingMapVersion, 1);
+    Replaced testing(ChangeMapVersionTesting::testingMapVersion, 1);
     EXPECT_EQ(BuildConstant::MapDataVersionFinal(), 1);
 }
 

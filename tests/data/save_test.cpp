@@ -9,6 +9,8 @@
 #include <csignal>
 #include <fstream>
 
+#include "foundation/sdk/f_game_obj.h"
+
 namespace talmo {
 namespace {
 
@@ -168,6 +170,14 @@ TEST_F(SaveTest, PushesAtMostOnceInTenSeconds) {
     Run(8);
     Player().SaveData_Server();
     EXPECT_EQ(pushes, 2);
+
+    Player().SetLoginSuccess(true);
+    Player().SaveData_Server();
+    Player().SaveData_Server();
+    EXPECT_EQ(pushes, 3);
+    FGameObj::OnGameStop();
+    FGameObj::OnGameStop();
+    EXPECT_EQ(pushes, 4) << "another device goes on with the last save";
 }
 
 TEST_F(SaveTest, AServerCopyTakesThePlaceOfTheRecord) {

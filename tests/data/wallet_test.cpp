@@ -129,7 +129,7 @@ TEST_F(WalletTest, RewardsAreCreditedByTypeAndPushedOnce) {
 TEST_F(WalletTest, TheFrameInUseBringsItsOwnExpiration) {
     Player().Game().frame.frameList = {2, 0, 1, 2, 3, 4, 9};
     Player().Game().frame.listExpirationDate = {-1, -1, -1, -1, -1, -1, 5000};
-    EXPECT_EQ(Player().Game().frame.FindOwned(2), 3);
+    EXPECT_EQ(Player().Game().frame.FindIndexOfFrame(2), 3);
     EXPECT_TRUE(Player().UseFrameByForm(9, false));
     EXPECT_EQ(Player().FrameUsingExpiration(), 5000);
     EXPECT_EQ(Player().User().avatar_frame, 9);

@@ -39,8 +39,8 @@ TEST_F(DocumentTest, IsSavedAndReadBack) {
     Floor(-3, -3, 3, 3);
     data.NormalizeTiles("5");
     Place(BrushType::Rect, "f.1.0", {1, 0, 1});
-    Place(BrushType::Circle, "f.3.0", {-1, 0, 0})->data->dynamicPropsJson = "";
-    EXPECT_NE(data.Groups()[0]->data->uid, data.Groups()[1]->data->uid);
+    Place(BrushType::Circle, "f.3.0", {-1, 0, 0})->itemGroupData->dynamicPropsJson = "";
+    EXPECT_NE(data.Groups()[0]->itemGroupData->uid, data.Groups()[1]->itemGroupData->uid);
     data.SetNewRrTile(TileEditType::CoinMap, {2, 1});
     data.SetNewRrTile(TileEditType::CoinMap, {2, 1});
     EXPECT_EQ(data.level.coinTiles.size(), 1u);
@@ -92,8 +92,8 @@ TEST_F(DocumentTest, RefusesLevelsThatCannotBeWon) {
 
     auto placed = Place(BrushType::Shape, "shape.row", {0, 0, 1});
     ASSERT_EQ(placed->ItemInGamesList().size(), 3u);
-    placed->data->rotationEuler = {0, 90, 0};
-    placed->data->scale = Vec3(2);
+    placed->itemGroupData->rotationEuler = {0, 90, 0};
+    placed->itemGroupData->scale = Vec3(2);
     placed->RefreshGroup();
     EXPECT_NEAR(placed->ItemInGamesList()[2].GetPos().z, -1, 0.001f);
     EXPECT_EQ(placed->ItemInGamesList()[2].GetScale(), Vec3(2));
@@ -149,16 +149,16 @@ TEST_F(DocumentTest, GroupsAreEditedAloneAndTogether) {
     selection.StartWorldSpaceEditGrouping();
     EXPECT_TRUE(two->IsGroupEnable) << "what moves is seen";
     selection.MoveTo({3, 0, 3});
-    EXPECT_EQ(two->data->positionCenter, Vec3(5, 1, 4));
+    EXPECT_EQ(two->itemGroupData->positionCenter, Vec3(5, 1, 4));
     selection.CancelMove();
-    EXPECT_EQ(two->data->positionCenter, Vec3(4, 1, 2));
+    EXPECT_EQ(two->itemGroupData->positionCenter, Vec3(4, 1, 2));
     selection.DuplicateGrouping();
     EXPECT_EQ(data.Groups().size(), 4u);
     EXPECT_FALSE(selection.IsGrouping(*one));
     selection.DeleteGrouping();
     EXPECT_EQ(data.Groups(), (std::vector{one, two}));
 
-    one->data->brushType = BrushType::Rect;
+    one->itemGroupData->brushType = BrushType::Rect;
     const auto rect = std::make_shared<ItemGroupDataRect>();
     rect->id = "f.1.0", rect->brushType = BrushType::Rect, rect->size = {3, 2};
     CreateMapGroup small(rect);

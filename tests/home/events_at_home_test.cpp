@@ -1,6 +1,8 @@
 // The home screen and what live events bring there, by their descriptions alone.
 #include "../data/player_fixture.h"
 
+#include "app/buttons/button_ui_base.h"
+#include "app/buttons/tag_event_button_controller.h"
 #include "app/flights/flow_outside.h"
 #include "engine/core/http.h"
 #include "engine/core/scene.h"
@@ -83,8 +85,8 @@ TEST_F(HomeWithEvents, ADescriptionIsAllThatAnEventNeeds) {
     Add({.name = "fireflies",
          .icon = "star",
          .button = {.place = HomePlace::Left, .isShown = [] { return true; }, .hasNotice = [&] { return hasNotice; },
-                    .secondsLeft = [] { return 0; }},
-         .popups = {{HomeTurn::Invitation, "Fireflies", [] { return true; },
+                    .secondsLeft = [] { return 0; }, .newTag = EventName::Collection},
+         .popups = {{HomeTurn::EventCanJoin, "Fireflies", [] { return true; },
                      [&](auto onClosed) {
                          shown.push_back("invitation");
                          close = onClosed;
@@ -100,14 +102,33 @@ TEST_F(HomeWithEvents, ADescriptionIsAllThatAnEventNeeds) {
     close();
     EXPECT_FALSE(FlowMenuActionController::InFlow);
     hasNotice = false;
+    EXPECT_TRUE(button.newTag->Owner().IsActive());
+    button.button->Click();
     LiveEvents::changed();
     EXPECT_FALSE(button.dot->IsActive());
+    EXPECT_FALSE(button.newTag->Owner().IsActive()) << "new only until it was opened";
+}
+
+TEST_F(HomeWithEvents, WhatIsForSaleDoesNotMoveToCallThePlayer) {
+    for (auto [name, turn] : {std::pair("gift", HomeTurn::EventRewardCanClaim), {"sale", HomeTurn::IAP}})
+        Add({.name = name, .icon = "star",
+             .button = {.place = HomePlace::Left, .isShown = [] { return true; }, .hasNotice = [] { return true; }},
+             .popups = {{turn, name, [] { return false; }}}});
+    Open();
+    EXPECT_TRUE(ButtonOf("sale").dot->IsActive());
+    std::set<std::string> moving;  // each rests for a while between two hops
+    for (int i = 0; i < 30; ++i) {
+        Run(0.1);
+        for (const char* name : {"gift", "sale"})
+            if (ButtonOf(name).icon->Owner().LocalScale() != Vec3(1)) moving.insert(name);
+    }
+    EXPECT_EQ(moving, std::set<std::string>{"gift"});
 }
 
 TEST_F(HomeWithEvents, WhoeverPlaysFromAPopupIsHeldUpByNoOther) {
     std::string shown;
     std::function<void()> close;
-    for (const auto& [name, turn] : {std::pair("claim", HomeTurn::Claim), {"join", HomeTurn::Invitation}})
+    for (const auto& [name, turn] : {std::pair("claim", HomeTurn::EventRewardCanClaim), {"join", HomeTurn::EventCanJoin}})
         Add({.name = name, .popups = {{turn, name, [] { return true; }, [&, name = name](auto onClosed) {
                                            shown += name;
                                            close = onClosed;

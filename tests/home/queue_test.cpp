@@ -43,14 +43,14 @@ private:
 };
 
 TEST_F(HomeQueue, ShowsThreeAtFirstAndThenOne) {
-    Add(HomeTurn::Invitation, "join");
-    Add(HomeTurn::Offer, "offer");
+    Add(HomeTurn::EventCanJoin, "join");
+    Add(HomeTurn::IAP, "offer");
     bool waits = true;
-    Add(HomeTurn::Claim, "claim", [&] { return waits; });
-    Add(HomeTurn::Forced, "chest", [] { return true; }, false);
-    Add(HomeTurn::Forced, "coins", [] { return true; }, false);
+    Add(HomeTurn::EventRewardCanClaim, "claim", [&] { return waits; });
+    Add(HomeTurn::ForceClaimReward, "chest", [] { return true; }, false);
+    Add(HomeTurn::ForceClaimReward, "coins", [] { return true; }, false);
     EXPECT_EQ(Visit(), "chest coins claim offer join ");
-    Add(HomeTurn::Invitation, "new");
+    Add(HomeTurn::EventCanJoin, "new");
     EXPECT_EQ(Visit(), "chest coins new ") << "a reward left lying is not offered again; offers come after invitations now";
     waits = false;
     LiveEvents::changed();
@@ -60,10 +60,10 @@ TEST_F(HomeQueue, ShowsThreeAtFirstAndThenOne) {
 
 TEST_F(HomeQueue, WhatAWelcomeLeftLyingIsNotOfferedAtOnce) {
     bool isNew = true;
-    Add(HomeTurn::Forced, "season", [&] { return std::exchange(isNew, false); });
+    Add(HomeTurn::ForceClaimReward, "season", [&] { return std::exchange(isNew, false); });
     LiveEvent* season = LiveEvents::Find("season");
     season->popups.push_back(season->popups[0]);
-    season->popups[1].turn = HomeTurn::Claim;
+    season->popups[1].turn = HomeTurn::EventRewardCanClaim;
     season->popups[1].isDue = [] { return true; };
     EXPECT_EQ(Visit(), "season ");
     isNew = true;
@@ -72,7 +72,7 @@ TEST_F(HomeQueue, WhatAWelcomeLeftLyingIsNotOfferedAtOnce) {
 
 TEST_F(HomeQueue, InvitesOnceAVisitAndNobodyTwice) {
     bool runs = true;
-    for (const char* name : {"a", "b", "c"}) Add(HomeTurn::Invitation, name, [&] { return runs; });
+    for (const char* name : {"a", "b", "c"}) Add(HomeTurn::EventCanJoin, name, [&] { return runs; });
     std::set<std::string> seen;
     for (int i = 0; i < 3; ++i) seen.insert(Visit());
     EXPECT_EQ(seen, (std::set<std::string>{"a ", "b ", "c "}));
@@ -84,7 +84,7 @@ TEST_F(HomeQueue, InvitesOnceAVisitAndNobodyTwice) {
 }
 
 TEST_F(HomeQueue, OffersKeepTheirDistance) {
-    Add(HomeTurn::Offer, "offer");
+    Add(HomeTurn::IAP, "offer");
     EXPECT_EQ(Visit(), "offer ");
     EXPECT_EQ(Visit(), "") << "too soon after the start";
     Run(301);
@@ -96,9 +96,9 @@ TEST_F(HomeQueue, OffersKeepTheirDistance) {
 }
 
 TEST_F(HomeQueue, NewsOfTheServerBringNoOfferTwice) {
-    Add(HomeTurn::Offer, "offer");
+    Add(HomeTurn::IAP, "offer");
     EXPECT_EQ(Visit(), "offer ");
-    Add(HomeTurn::Invitation, "join");
+    Add(HomeTurn::EventCanJoin, "join");
     SystemRealTime::OnGetSystemTimeEvent.RaiseGuarded();
     EXPECT_EQ(shown_, "offer join ");
     close();
@@ -106,8 +106,8 @@ TEST_F(HomeQueue, NewsOfTheServerBringNoOfferTwice) {
 }
 
 TEST_F(HomeQueue, LeavingTheHomeEndsTheVisit) {
-    Add(HomeTurn::Claim, "claim");
-    Add(HomeTurn::Invitation, "join");
+    Add(HomeTurn::EventRewardCanClaim, "claim");
+    Add(HomeTurn::EventCanJoin, "join");
     flow_->StartFlowActions();
     const auto closeLater = close;
     flow_->EndVisit();
@@ -119,9 +119,9 @@ TEST_F(HomeQueue, LeavingTheHomeEndsTheVisit) {
 
 TEST_F(HomeQueue, WhatFailsHoldsUpNothing) {
     LiveEvent broken{.name = "broken"};
-    broken.popups = {{HomeTurn::Forced, "broken", [] { return true; }, [](auto) { throw std::runtime_error("no such popup"); }}};
+    broken.popups = {{HomeTurn::ForceClaimReward, "broken", [] { return true; }, [](auto) { throw std::runtime_error("no such popup"); }}};
     LiveEvents::Entry entry(broken);
-    Add(HomeTurn::Invitation, "join");
+    Add(HomeTurn::EventCanJoin, "join");
     EXPECT_EQ(Visit(), "join ");
     EXPECT_FALSE(FlowMenuActionController::InFlow);
 }

@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "../data/player_fixture.h"
+#include "data/neighbours.h"
 #include "net/account/login.h"
 #include "net/claims/kept_requests.h"
 #include "net/claims/reports.h"
@@ -170,6 +171,51 @@ TEST_F(ClaimsTest, ARequestMayWaitForTheNextStart) {
     StartAgain();
     Run(3);
     EXPECT_EQ(link_->Sent("cs_take").back()["n"], Value(3));
+}
+
+// A newer record of another device takes over: what the server has granted to this one comes into that, too, and only once.
+TEST_F(ClaimsTest, OutliveARecordThatTakesOver) {
+    const StandIn restarts(AppShell::restartGame, [] {}), disconnects(ServerLink::disconnect, [] {});
+    Player().User().code = 7;
+    const auto copy = [] {
+        ClientData record;
+        EXPECT_FALSE(Json::Read(Json::Write(Player().ClientData(), kEngineJson), record, kEngineJson));
+        return record;
+    };
+    Send("1", 5);
+    link_->Answer("cs_take");
+    ClientData other = copy();
+    other.gameData->level = 40;
+    Send("2", 10);
+    link_->Answer("cs_take");
+    Send("3", 20);
+    KeptRequests::Send("a", Take(1));
+    KeptRequests::KeepForNextStart("b", Take(2));
+
+    const int coins = other.currency->coin;
+    Player().UpdateAllDataFromServer(other);
+    EXPECT_EQ(Player().CurrentLevel(), 40);
+    EXPECT_TRUE(KeptRequests::IsOpen("a"));
+    EXPECT_FALSE(KeptRequests::IsOpen("b")) << "the newer record ended that level, not the player";
+    link_->LogIn();
+    Tell(Claims::Fate::Granted);
+    EXPECT_EQ(Player().Coin(), coins + 30);
+
+    Send("4", 5);
+    Run(11);
+    Player().SaveData_Server();
+    other = copy();
+    other.eventData->openClaims.clear();
+    Player().UpdateAllDataFromServer(other);
+    EXPECT_FALSE(Claims::IsOpen("gift")) << "the other device knew of it, and has settled it";
+
+    link_->LogIn();
+    Send("5", 5);
+    other = copy();
+    other.userData->code = 8;
+    other.eventData = std::make_shared<EventData>();
+    Player().UpdateAllDataFromServer(other);
+    EXPECT_FALSE(Claims::IsOpen("gift")) << "another player's record";
 }
 
 TEST_F(ClaimsTest, PointsOfAWinCountOnce) {

@@ -1,10 +1,11 @@
-// Reminders, attribution and the update prompt.
+// Reminders, consent, attribution and the update prompt.
 #include "../data/player_fixture.h"
 
 #include "engine/script/state.h"
 #include "foundation/sdk/f_data_pool.h"
 #include "services/analytics/orlek_firebase.h"
 #include "services/notifications/push_notification.h"
+#include "services/start/consent.h"
 #include "services/start/force_update.h"
 #include "services/start/orlek_apps_flyer.h"
 
@@ -60,6 +61,25 @@ TEST_F(Services, RemindersComeInTheirTime) {
     EXPECT_TRUE(ScDeleteAllPush::CanPushEvent("quorellpass_start"));
     EXPECT_TRUE(ScDeleteAllPush::CanPushEvent("race"));
     EXPECT_FALSE(ScDeleteAllPush::CanPushEvent("QuorellPass_Start"));
+}
+
+TEST_F(Services, TheNetworkHearsWhatThePlayerChose) {
+    struct Case {
+        const char *wanted, *choices, *error, *heard;
+    };
+    for (const Case& one : {Case{"0", "", "", "yes network tracking "}, {"1", "", "", "yes tracking network "},
+                            {"2", "1~70.2878", "", "yes tracking network "}, {"2", "1~70", "", "no tracking network "},
+                            {"2", "1~70", "offline", "no tracking "}, {"3", "1~70", "", "no tracking network "}}) {
+        SCOPED_TRACE(testing::Message() << one.wanted << " " << one.choices << " " << one.error);
+        Configure("f_ump_consent", one.wanted);
+        Preferences::SetText("IABTCF_AddtlConsent", one.choices);
+        const StandIn form(ConsentService::update, [&](ConsentService::Done done) { done(one.error); });
+        std::string heard;
+        OrlekUMP::ShowConsentForm({[&](bool agreed) { heard += agreed ? "yes " : "no "; }, [&] { heard += "network "; },
+                                   [&] { heard += "tracking "; }});
+        Run(0.2);
+        EXPECT_EQ(heard, one.heard);
+    }
 }
 
 TEST_F(Services, AttributionThatCantBeReadChangesNothing) {

@@ -16,7 +16,7 @@ constexpr int kCells = 64;        // of the grid from which the mesh is made
 constexpr float kHeight = 0.3f;   // of the upper side, as a share of the width
 constexpr float kRound = 0.16f;   // how far in from the outline the rim is round
 constexpr float kBack = 0.4f;     // depth of the lower side, as a share of the upper
-constexpr int kTriangles = 560;
+constexpr int kTriangles = 560, kCoarseTriangles = 200;
 constexpr float kWidth = kSize - 2 * kMargin;
 
 // A square of floats, read with its border repeated.
@@ -231,6 +231,11 @@ private:
         meshopt_optimizeVertexCache(indices.data(), indices.data(), indices.size(), vertices.size());
         vertices.resize(meshopt_optimizeVertexFetch(vertices.data(), indices.data(), indices.size(),
                                                     vertices.data(), vertices.size(), sizeof(MeshVertex)));
+        std::vector<std::uint32_t>& coarse = mesh_.coarse;
+        coarse.resize(indices.size());
+        coarse.resize(meshopt_simplify(coarse.data(), indices.data(), indices.size(), &vertices[0].position.x, vertices.size(),
+                                       sizeof(MeshVertex), kCoarseTriangles * 3, 0.1f, 0, nullptr));
+        meshopt_optimizeVertexCache(coarse.data(), coarse.data(), coarse.size(), vertices.size());
     }
 
     Grid inside_;  // distance from the outline as a share of the width, negative outside

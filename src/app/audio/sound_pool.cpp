@@ -1,6 +1,7 @@
 #include "app/audio/sound_pool.h"
 
 #include "data/wallet/constant.h"
+#include "engine/core/listening.h"
 
 namespace talmo {
 
@@ -18,8 +19,7 @@ void SoundPool::PlaySound(std::string_view audioClip, float volume, float pitch)
     source.Play();
 }
 
-void SoundPool::OnEnable() { Constant::Setting::OnSoundChangeEvent.Add(this, &SoundPool::OnSoundChange); }
-void SoundPool::OnDisable() { Constant::Setting::OnSoundChangeEvent.Remove(this, &SoundPool::OnSoundChange); }
+void SoundPool::OnEnable() { ListenWhileEnabled(Constant::Setting::OnSoundChangeEvent, this, &SoundPool::OnSoundChange); }
 
 void SoundPool::OnSoundChange(bool on) {
     for (const auto& source : sources)

@@ -11,7 +11,6 @@ class SoundPool : public Component {
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
     void OnDestroy() override;
 
 private:

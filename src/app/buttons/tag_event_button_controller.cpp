@@ -1,6 +1,7 @@
 #include "app/buttons/tag_event_button_controller.h"
 
 #include "engine/core/files.h"
+#include "engine/core/listening.h"
 
 namespace talmo {
 
@@ -17,14 +18,13 @@ bool TagEventButtonController::IsFirstTimeSawEvent(EventName event) {
 }
 
 void TagEventButtonController::OnCreate() {
-    if (eventName == EventName::None || !IsFirstTimeSawEvent(eventName)) Owner().SetActive(false);
+    if (!IsNew()) Owner().SetActive(false);
 }
 
-void TagEventButtonController::OnEnable() { SetEventName.Add(this, &TagEventButtonController::SetFirstTimeSawEvent); }
-void TagEventButtonController::OnDisable() { SetEventName.Remove(this, &TagEventButtonController::SetFirstTimeSawEvent); }
+void TagEventButtonController::OnEnable() { ListenWhileEnabled(SetEventName, this, &TagEventButtonController::SetFirstTimeSawEvent); }
 
 void TagEventButtonController::SetFirstTimeSawEvent(EventName opened) {
-    if (opened != eventName || !IsFirstTimeSawEvent(eventName)) return;
+    if (opened != eventName || !IsNew()) return;
     Preferences::SetInt(KeyOf(eventName), 1);
     Owner().SetActive(false);
 }

@@ -33,7 +33,7 @@ void ReadSize(RunOptions& options, const std::string& text) {
 void CheckKey(const std::string& key, const std::string& text) {
     std::size_t offset;
     if (!TypeOf<GameConfig>().FindField(key, offset))
-        throw std::invalid_argument("--set: the configuration has no '" + key + "'");
+        throw std::invalid_argument("--set: neither the player nor the configuration has '" + key + "'");
     Value keys;
     keys[key] = text;
     GameConfig config;
@@ -45,10 +45,7 @@ void ReadValue(RunOptions& options, const std::string& text) {
     if (equals == text.npos || equals == 0) throw std::invalid_argument("--set: expected NAME=VALUE, not '" + text + "'");
     const std::string name = text.substr(0, equals);
     const std::string value = text.substr(equals + 1);
-    // Configuration keys are written in capitals; whatever else comes must belong to the player.
-    const bool isKey = std::none_of(name.begin(), name.end(), [](unsigned char c) { return std::islower(c); });
-    if (isKey) CheckKey(name, value);
-    else if (!PlayerValue::IsKnown(name)) throw std::invalid_argument("--set: the player has no '" + name + "'");
+    if (!PlayerValue::IsKnown(name)) CheckKey(name, value);
     else if (!PlayerValue::Fits(name, value)) throw std::invalid_argument("--set: '" + value + "' does not fit " + name);
     options.values[name] = value;
 }

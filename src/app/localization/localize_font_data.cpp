@@ -5,6 +5,7 @@
 #include "app/localization/localize_data.h"
 #include "data/wallet/constant.h"
 #include "engine/core/content.h"
+#include "engine/core/listening.h"
 
 namespace talmo {
 
@@ -68,10 +69,7 @@ void LocalizeFontMaterialSwitcher::OnEnable() {
 }
 
 void LocalizeLanguageChangedCallback::OnEnable() {
-    LocalizeData::OnChangedLanguageEvent.Add(this, &LocalizeLanguageChangedCallback::OnChanged);
-}
-void LocalizeLanguageChangedCallback::OnDisable() {
-    LocalizeData::OnChangedLanguageEvent.Remove(this, &LocalizeLanguageChangedCallback::OnChanged);
+    ListenWhileEnabled(LocalizeData::OnChangedLanguageEvent, this, &LocalizeLanguageChangedCallback::OnChanged);
 }
 
 }  // namespace talmo

@@ -65,7 +65,6 @@ class LocalizeLanguageChangedCallback : public Component {
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void OnChanged() { languageChangedCallback.Raise(); }

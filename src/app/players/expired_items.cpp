@@ -39,7 +39,7 @@ void Tell(std::function<void()> onClosed) {
 
 const LiveEvents::Entry expired{{
     .name = "expired_items",
-    .popups = {{HomeTurn::Forced, "ExclusiveExpired", &Check, &Tell}},
+    .popups = {{HomeTurn::ForceClaimReward, "ExclusiveExpired", &Check, &Tell}},
 }};
 
 // The player may be home already when the server tells the time. In a level it waits until he comes home.

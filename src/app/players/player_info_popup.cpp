@@ -24,7 +24,7 @@ DESCRIBE(PlayerInfoPopup)
 
 void FrameToggle::Init() {
     const FrameData& frames = DataManager::Instance().Game().frame;
-    const bool isLocked = frames.FindOwned(ToggleIndex) < 0;
+    const bool isLocked = frames.FindIndexOfFrame(ToggleIndex) < 0;
     interactable = !isLocked;
     lockGo->SetActive(isLocked);
     Rect::Of(frameUi->Owner())->ParentRect()->grey = isLocked;

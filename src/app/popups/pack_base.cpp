@@ -1,6 +1,7 @@
 #include "app/popups/pack_base.h"
 
 #include "app/scenes/scene_controller.h"
+#include "engine/core/listening.h"
 #include "engine/ui/controls.h"
 #include "foundation/time/system_real_time.h"
 
@@ -17,10 +18,9 @@ void PackBase::OnCreate() {
 // Whether it is on sale may depend on the server's time, which may come later.
 void PackBase::OnEnable() {
     if (!SceneController::IsNull()) SceneController::Instance().IapLogWhereState = IAPLogWhere::None;
-    SystemRealTime::OnGetSystemTimeEvent.Add(this, &PackBase::RefreshSale);
+    ListenWhileEnabled(SystemRealTime::OnGetSystemTimeEvent, this, &PackBase::RefreshSale);
     RefreshSale();
 }
-void PackBase::OnDisable() { SystemRealTime::OnGetSystemTimeEvent.Remove(this, &PackBase::RefreshSale); }
 
 void PackBase::RefreshSale() {
     if (buyButton) buyButton->Owner().SetActive(CanBuy());

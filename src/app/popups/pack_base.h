@@ -27,7 +27,6 @@ protected:
 
     void OnCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
 };
 
 }  // namespace talmo

@@ -39,7 +39,8 @@ void MatchedGroup::Settle(float at, GameObject& figure, float height) {
     joiningSeq_.Insert(at, Tween::Scale(figure, Axis::Y, height, appearDuration).SetEase(appearCurve));
 }
 
-void MatchedGroup::Show(const UserInfo& me, const std::vector<UserInfo>& group, std::function<void()> onContinue) {
+void MatchedGroup::Show(const UserInfo& me, const std::vector<UserInfo>& group, std::function<void()> onContinue,
+                        int totalPlayer) {
     onContinue_ = std::move(onContinue);
     joiningSeq_.Kill();
     Owner().SetActive(true);
@@ -49,7 +50,7 @@ void MatchedGroup::Show(const UserInfo& me, const std::vector<UserInfo>& group, 
     Fill(*myUI, me);
     FillPlaces(group);
     const int all = int(group.size()) + 1;
-    const std::string suffix = "<size=60%>/" + std::to_string(all) + "</size>";
+    const std::string suffix = "<size=60%>/" + std::to_string(std::max(all, totalPlayer)) + "</size>";
     playerAmount->SetAmount(1, "", suffix);
 
     joiningSeq_ = Tween::Sequence(this).SetRealTime();

@@ -35,7 +35,8 @@ class MatchedGroup : public Component {
     FIELD(float, spawnIntervalDuration) = 0.05f;
     FIELD(Curve, appearCurve) = Ease::OutQuad;
 
-    void Show(const UserInfo& me, const std::vector<UserInfo>& group, std::function<void()> onContinue);
+    // `totalPlayer`: places in the group, some of which may still be free; 0: as many as there are players.
+    void Show(const UserInfo& me, const std::vector<UserInfo>& group, std::function<void()> onContinue, int totalPlayer = 0);
     void Hide();
     void OnContinueJoin();
     OPERATION(OnContinueJoin);

@@ -67,7 +67,7 @@ std::vector<RewardData> PlaceCards(const std::vector<RewardData>& rewards) {
     return placed;
 }
 
-std::vector<RewardData> RewardPlaces::ByType(std::vector<RewardData> rewards) {
+std::vector<RewardData> ByType(std::vector<RewardData> rewards) {
     const auto place = [](const RewardData& reward) {
         const RewardItemType type = reward.GetRewardItemType();
         return std::pair(type == RewardItemType::None, int(type));

@@ -1,6 +1,7 @@
 #include "app/widgets/move_ui_to_show_banner.h"
 
 #include "data/config/game_config.h"
+#include "engine/core/listening.h"
 #include "engine/ui/scroll_view.h"
 
 namespace talmo {
@@ -10,10 +11,9 @@ DESCRIBE(BG_Slide)
 
 void MoveUIToShowBanner::OnEnable() {
     if (rect && !origin_) origin_ = {rect->position, rect->OffsetMin()};
-    OnReloadBanner.Add(this, &MoveUIToShowBanner::RefreshUI);
+    ListenWhileEnabled(OnReloadBanner, this, &MoveUIToShowBanner::RefreshUI);
     RefreshUI(hasBanner_);
 }
-void MoveUIToShowBanner::OnDisable() { OnReloadBanner.Remove(this, &MoveUIToShowBanner::RefreshUI); }
 
 void MoveUIToShowBanner::RefreshUI(bool hasBanner) {
     constexpr float kBannerHeight = 160;

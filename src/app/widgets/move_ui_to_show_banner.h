@@ -23,7 +23,6 @@ class MoveUIToShowBanner : public Component {
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     struct Place {

@@ -4,7 +4,7 @@
 namespace talmo::BuildConstant {
 
 int MapDataVersionFinal() {
-    if (testingMapVersion >= 0) return testingMapVersion;
+    if (ChangeMapVersionTesting::IsTesting()) return ChangeMapVersionTesting::testingMapVersion;
     const int remote = GameConfig::Now().LEVEL_MAP_DATA_VERSION_OVERRIDE;
     return remote >= 0 ? remote : MapDataVersion;
 }

@@ -25,6 +25,14 @@ inline int BUNDLE_VER_INT() { return VerInt(); }
 
 // The level-file format in force. A developer's choice (0 and up) beats the remote key, that beats the build.
 int MapDataVersionFinal();
-inline int testingMapVersion = -1;
 
 }  // namespace talmo::BuildConstant
+
+// A developer tries one version of the level files.
+namespace talmo::ChangeMapVersionTesting {
+
+inline int testingMapVersion = -1;  // none
+inline bool IsTesting() { return testingMapVersion >= 0; }
+inline std::string_view TestingValue() { return testingMapVersion == 1 ? "PELRO" : "KUVA"; }  // names it to the server
+
+}  // namespace talmo::ChangeMapVersionTesting

@@ -6,21 +6,21 @@
 
 namespace talmo {
 
-int FrameData::FindOwned(int form) const {
+int FrameData::FindIndexOfFrame(int form) const {
     for (int i = int(frameList.size()) - 1; i >= 1; --i)
         if (frameList[i] == form) return i;
     return -1;
 }
 
 std::int64_t FrameData::ExpirationOf(int form) const {
-    const int index = FindOwned(form);
+    const int index = FindIndexOfFrame(form);
     return index > 0 && index < int(listExpirationDate.size()) ? listExpirationDate[index] : 0;
 }
 
-bool FrameData::IsOwnedForever(int form) const { return FindOwned(form) > 0 && ExpirationOf(form) <= 0; }
+bool FrameData::HasForeverFrame(int form) const { return FindIndexOfFrame(form) > 0 && ExpirationOf(form) <= 0; }
 
 void FrameData::Use(int form) {
-    const bool isOwned = FindOwned(form) > 0;
+    const bool isOwned = FindIndexOfFrame(form) > 0;
     if (!isOwned) Log::Error("Frame with index " + std::to_string(form) + " has no expiration! Set as -1");
     listExpirationDate[0] = isOwned ? ExpirationOf(form) : -1;
     frameList[0] = form;
@@ -29,7 +29,7 @@ void FrameData::Use(int form) {
 void FrameData::Add(int form, std::int64_t expiration) {
     expiration = std::max<std::int64_t>(expiration, -1);
     listExpirationDate.resize(frameList.size(), -1);
-    const int owned = FindOwned(form);
+    const int owned = FindIndexOfFrame(form);
     if (owned < 0) {
         frameList.push_back(form);
         listExpirationDate.push_back(expiration);

@@ -11,8 +11,8 @@ struct FrameData {
     // Epoch ms; 0 or less: for ever.
     FIELD(std::vector<std::int64_t>, listExpirationDate) = {-1, -1, -1, -1, -1, -1};
 
-    int FindOwned(int form) const;             // its last position from 1 on; -1 when there is none
-    bool IsOwnedForever(int form) const;
+    int FindIndexOfFrame(int form) const;       // its last position from 1 on; -1 when there is none
+    bool HasForeverFrame(int form) const;
     std::int64_t ExpirationOf(int form) const;  // 0 for one that isn't owned
     void Use(int form);
     void Add(int form, std::int64_t expiration);  // an owned one lasts until the later end

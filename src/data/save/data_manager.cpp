@@ -7,6 +7,7 @@
 #include "engine/core/run_options.h"
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
+#include "foundation/sdk/f_game_obj.h"
 #include "foundation/singletons/event_manager.h"
 #include "foundation/text/c_log.h"
 #include "foundation/time/date_time_extension.h"
@@ -25,6 +26,11 @@ SecureStore& Store() {
 constexpr std::string_view kUnreadable = "keyDataAntiCheat_unreadable";
 constexpr double kPushWindow = 10;
 constexpr double kRetrySave = 2;
+
+// Whoever goes on with another device finds there what he did last on this one.
+[[maybe_unused]] const SignalToken stopped = FGameObj::OnGameStop.Add([] {
+    if (!DataManager::IsNull()) DataManager::Instance().PushLastSaves();
+});
 }  // namespace
 
 // --- Start
@@ -126,9 +132,18 @@ void DataManager::UpdateDataToServer() {
     lives.lastTimeUtcDecreaseLiveFromMax = ConvertLiveStringDataToUtcLong(lives.lastTimeDecreaseLiveFromMax);
     lives.unlimitedLivesEndTimeUtc = ConvertLiveStringDataToUtcLong(lives.unlimitedLivesEndTime);
     lives.lastTimeRefillUtc = ConvertLiveStringDataToUtcLong(lives.lastTimeRefillStr);
+    // Before the login it only waits to be sent, and a newer record may come first.
+    if (loginSuccess_ && Events().ShareClaims()) SaveData_Local(false);
     ServerLink::pushRecord(record_);
     CLog::LogWarning("Save data to server...");
     nextPushAt_ = Time::Now() + kPushWindow;
+    isBehind_ = false;
+}
+
+void DataManager::PushLastSaves() {
+    if (!isBehind_ || !loginSuccess_) return;
+    nextPushAt_ = 0;
+    if (CanPush()) UpdateDataToServer();
 }
 
 std::int64_t DataManager::ConvertLiveStringDataToUtcLong(const std::string& dateText) {
@@ -138,6 +153,8 @@ std::int64_t DataManager::ConvertLiveStringDataToUtcLong(const std::string& date
 
 void DataManager::UpdateAllDataFromServer(const talmo::ClientData& copy) {
     if (!copy.HoldsPlayer()) return Log::Error("The server sent a record without a player; it is ignored");
+    const std::shared_ptr<EventData> before = record_.eventData;
+    const int code = record_.userData->code;
     record_.gameData = copy.gameData;
     record_.sequence = copy.sequence;
     record_.userData = copy.userData;
@@ -145,6 +162,8 @@ void DataManager::UpdateAllDataFromServer(const talmo::ClientData& copy) {
     if (copy.thirdPartyData) record_.thirdPartyData = copy.thirdPartyData;
     if (copy.eventData) record_.eventData = copy.eventData;
     record_.Repair();
+    const bool isSamePlayer = code == 0 || code == record_.userData->code;
+    if (isSamePlayer && record_.eventData != before) OnTakeOverEvent.RaiseGuarded(*before);
     loginSuccess_ = true;
     SaveData_Local(false);
     RestartGameNow();

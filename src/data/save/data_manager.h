@@ -30,6 +30,7 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     bool IsSaved() const { return !retry_.IsRunning(); }  // false while the device can't write
     void SaveData_Server();       // saves locally, then pushes at most once in 10 s
     void UpdateDataToServer();
+    void PushLastSaves();         // at once, those that came too soon after a push
     // A server copy takes the place of the local record and restarts the game. One without user or game data
     // is no record of a player and is ignored.
     void UpdateAllDataFromServer(const talmo::ClientData& copy);
@@ -42,6 +43,9 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     void ForceSetAppflyerCampaignId();
 
     static inline Signal<> OnRestartGameEvent;
+    // A record from the server, perhaps of another device, has taken the place of this player's, and is saved next.
+    // Whoever owes the player something that only the old record knows carries it over.
+    static inline Signal<const EventData&> OnTakeOverEvent;
     static inline Signal<> OnStartedEvent;  // the record is loaded and the store has started
 
     bool IsGameDataValid() const { return record_.gameData != nullptr; }
@@ -148,7 +152,10 @@ private:
     Task NoteFirstLogin();
     Task PushAfterLogin();
     Task RetrySave();
-    void CountSave() { record_.sequence = MathUtils::BoundedInt(std::int64_t(record_.sequence) + 1); }
+    void CountSave() {
+        record_.sequence = MathUtils::BoundedInt(std::int64_t(record_.sequence) + 1);
+        isBehind_ = true;
+    }
     bool WriteRecord();
     bool CanPush() const;
     void Credit(const RewardData& reward, SourceSinkTypeEnum source, const ResourceDetail& detail);
@@ -158,6 +165,7 @@ private:
     bool loginSuccess_ = false;
     bool hasChange_ = false;  // identity facts changed at start: push after login
     double nextPushAt_ = 0;   // in game time
+    bool isBehind_ = false;   // the server's record lacks the last saves
     std::string unreadableText_;  // what the store held in place of a record; kept aside before the next save
     bool isStoreDamaged_ = false;
     TaskHandle retry_;

@@ -10,6 +10,7 @@ struct OpenClaim {
     FIELD(std::string, edition);  // tells this run of it from the next: whatever stays the same while it lasts
     FIELD(std::string, step);     // the chest, the phase, the message: whatever can be claimed by itself
     FIELD(std::vector<RewardData>, rewards);  // only where nobody could tell them later
+    FIELD(bool, isShared) = false;  // the server's record has it, too: whoever goes on with that settles it
 };
 
 // A request that goes out again after each login until the server has answered it.

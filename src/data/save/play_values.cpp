@@ -58,6 +58,9 @@ const PlayerValue settings[] = {
          data.Game().skinOwned.UseSkin(form);
      }), [](const std::string& text) { return ItemConfig::IsValidSkinForm(ParseInt(text).value_or(-1)); }},
     {"streak", Writer([](DataManager& data, int value) { data.Game().winStreak = value; }), &IsFrom<0>},
+    {"madeLevel", Writer([](DataManager& data, int value) {  // 0 to 3, easy to very hard: the next one follows from it
+         data.Game().playerSkill.previosMapType = value;
+     }), &IsFrom<0>},
     {"boosters", Writer([](DataManager& data, int value) {  // of each kind
          using enum Booster_PowerUp_Type;
          for (auto type : {SizeUp, Magnet, Compass, Freeze, SpeedUp, Lightning, Chrono}) data.SetBoosterQuantityByType(type, value);

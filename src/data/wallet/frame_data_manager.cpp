@@ -16,7 +16,7 @@ void AddNewFrameWithExpirationEpoch(int form, std::int64_t expiration, SourceSin
                                     bool saveData) {
     DataManager& player = DataManager::Instance();
     FrameData& frames = player.Game().frame;
-    if (frames.IsOwnedForever(form)) player.ClaimDuplicateExclusiveItem(source, detail, false);
+    if (frames.HasForeverFrame(form)) player.ClaimDuplicateExclusiveItem(source, detail, false);
     else frames.Add(form, expiration);
     if (saveData) player.SaveData_Server();
 }

@@ -72,7 +72,7 @@ void DataManager::AddSkin(int form, bool saveData) {
 }
 
 bool DataManager::HasExclusiveItemForever(RewardItemType type, int form) {
-    if (type == RewardItemType::AvatarFrame) return Game().frame.IsOwnedForever(form);
+    if (type == RewardItemType::AvatarFrame) return Game().frame.HasForeverFrame(form);
     const NameStyleData* style = type == RewardItemType::NameStyle ? Game().nameStyleOwned.Find(form) : nullptr;
     return style && style->IsInfinite();
 }

@@ -45,9 +45,9 @@ void PlayLevelInfo_LevelChart::OnUpdate() {
         bar.SetAnchors({{left, 0}, {right, share}});
         label.color.a = mode == BarMode::Forced || isUnderMouse_ ? 1 : 0;
     };
-    const bool isAlone = expMode_ == BarMode::Hidden || durationMode_ == BarMode::Hidden;
-    show(*expBar, *expTmp, expMode_, 0, isAlone ? 1 : 0.48f, expShare_);
-    show(*durationBar, *durationTmp, durationMode_, isAlone ? 0 : 0.52f, 1, durationShare_);
+    const bool isAlone = showExpType_ == BarMode::Hidden || showDurationType_ == BarMode::Hidden;
+    show(*expBar, *expTmp, showExpType_, 0, isAlone ? 1 : 0.48f, expShare_);
+    show(*durationBar, *durationTmp, showDurationType_, isAlone ? 0 : 0.52f, 1, durationShare_);
 }
 
 // --- The popup ------------------------------------------------------------------------------------
@@ -105,17 +105,17 @@ void PlayLevelInfoPopup::ShowChart() {
 }
 
 void PlayLevelInfoPopup::ShowBars() {
-    for (GameObject* item : chartContainer->Children()) item->GetComponent<PlayLevelInfo_LevelChart>()->SetShowType(expMode_, durationMode_);
-    expButton->style = StyleOf(expMode_);
-    durationButton->style = StyleOf(durationMode_);
+    for (GameObject* item : chartContainer->Children()) item->GetComponent<PlayLevelInfo_LevelChart>()->SetShowType(showExpType_, showDurationType_);
+    expButton->style = StyleOf(showExpType_);
+    durationButton->style = StyleOf(showDurationType_);
 }
 
 void PlayLevelInfoPopup::ChangeShowExpType() {
-    expMode_ = Next(expMode_);
+    showExpType_ = Next(showExpType_);
     ShowBars();
 }
 void PlayLevelInfoPopup::ChangeShowDurationType() {
-    durationMode_ = Next(durationMode_);
+    showDurationType_ = Next(showDurationType_);
     ShowBars();
 }
 

@@ -19,7 +19,7 @@ class PlayLevelInfo_LevelChart : public Component, public HoverListener {
     FIELD(Ref<Text>, levelTmp);
 
     void InitProps(int number, int exp, float expShare, float duration, float durationShare);  // they grow anew
-    void SetShowType(BarMode exp, BarMode duration) { expMode_ = exp, durationMode_ = duration; }
+    void SetShowType(BarMode exp, BarMode duration) { showExpType_ = exp, showDurationType_ = duration; }
     void OnPointerEnter(const PointerEvent&) override { isUnderMouse_ = true; }
     void OnPointerExit(const PointerEvent&) override { isUnderMouse_ = false; }
 
@@ -27,7 +27,7 @@ protected:
     void OnUpdate() override;
 
 private:
-    BarMode expMode_ = BarMode::Normal, durationMode_ = BarMode::Normal;
+    BarMode showExpType_ = BarMode::Normal, showDurationType_ = BarMode::Normal;
     float expShare_ = 0, durationShare_ = 0;  // of the chart's height
     bool isUnderMouse_ = false;
 };
@@ -71,7 +71,7 @@ private:
 
     LevelPlayInfo levelPlayInfo_;
     Ref<Component> heard_;  // the level manager whose events it hears
-    BarMode expMode_ = BarMode::Normal, durationMode_ = BarMode::Normal;
+    BarMode showExpType_ = BarMode::Normal, showDurationType_ = BarMode::Normal;
 };
 
 }  // namespace talmo

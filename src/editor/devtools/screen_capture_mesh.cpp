@@ -18,13 +18,13 @@ void Isolate(GameObject& object) {
 
 }  // namespace
 
-Pixels ScreenCaptureMesh::Capture(const GameObject& original) const {
+Pixels ScreenCaptureMesh::CaptureMeshWithPadding(const GameObject& original) const {
     GameObject& studio = *GameObject::Create("Studio");
     Instantiate(original, &studio);
     return Photograph(studio);
 }
 
-Pixels ScreenCaptureMesh::Capture(const std::vector<ItemTransformData>& items) const {
+Pixels ScreenCaptureMesh::CaptureMeshWithPadding(const std::vector<ItemTransformData>& items) const {
     GameObject& studio = *GameObject::Create("Studio");
     for (const ItemTransformData& item : items) {
         GameObject& object = *Instantiate(*EditorItems::TemplateOf(item.id), &studio);
@@ -73,7 +73,7 @@ const LevelTool genTextures("GenTextures", "a picture of each item, in a folder 
     for (const std::string& id : EditorItems::Items()) {
         const auto file = input.folder / "Screenshots" / DataService::GetItemThemeString(id) / (id + ".png");
         std::filesystem::create_directories(file.parent_path());
-        Pixels picture = ScreenCaptureMesh{1920, 1080, 50}.Capture(*EditorItems::TemplateOf(id));
+        Pixels picture = ScreenCaptureMesh{1920, 1080, 50}.CaptureMeshWithPadding(*EditorItems::TemplateOf(id));
         picture.Unpremultiply();
         const bool isSaved = picture.width > 0 && picture.SavePng(file);
         report.isSound = report.isSound && isSaved;

@@ -12,8 +12,8 @@ struct ScreenCaptureMesh {
     float tilt = 60;      // degrees from the horizon, looking down
 
     // As a texture takes it; empty when nothing of it shows.
-    Pixels Capture(const GameObject& original) const;
-    Pixels Capture(const std::vector<ItemTransformData>& items) const;
+    Pixels CaptureMeshWithPadding(const GameObject& original) const;
+    Pixels CaptureMeshWithPadding(const std::vector<ItemTransformData>& items) const;
 
 private:
     Pixels Photograph(GameObject& studio) const;  // which ends with it

@@ -31,34 +31,34 @@ void CreateMapData::ClearAll() {
     level.startLevel = 1;
     level.tileSize = 1;
     level.coinDataProps.emplace();
-    mapTiles_.clear();
+    mapTileDictionary_.clear();
     groups_.clear();
     Touch();
 }
 
 void CreateMapData::Translate(float right, float away) {
     const int x = int(right), z = int(away);
-    for (auto& [cell, tile] : std::exchange(mapTiles_, {})) {
+    for (auto& [cell, tile] : std::exchange(mapTileDictionary_, {})) {
         tile.Translate(x, z);
-        mapTiles_[tile.posData] = tile;
+        mapTileDictionary_[tile.posData] = tile;
     }
     for (auto* markers : {&level.coinTiles, &level.evenItemTiles})
         for (Vec3Int& cell : *markers) cell = {cell.x + x, cell.y, cell.z + z};
-    for (const Group& group : groups_) group->MoveTo(group->data->positionCenter + Vec3(right, 0, away) * level.tileSize);
+    for (const Group& group : groups_) group->MoveTo(group->itemGroupData->positionCenter + Vec3(right, 0, away) * level.tileSize);
     Touch();
 }
 
 // --- Tiles and markers ----------------------------------------------------------------------------
 
 void CreateMapData::SetNewTile(const Editor_MapTileData& tile) {
-    Editor_MapTileData& there = mapTiles_[tile.posData];
+    Editor_MapTileData& there = mapTileDictionary_[tile.posData];
     if (there == tile) return;
     there = tile;
     Touch();
 }
 
 void CreateMapData::RemoveTile(Editor_TilePosData cell) {
-    if (mapTiles_.erase(cell)) Touch();
+    if (mapTileDictionary_.erase(cell)) Touch();
 }
 
 std::vector<Vec3Int>& CreateMapData::Markers(TileEditType kind) {
@@ -79,8 +79,8 @@ void CreateMapData::RemoveRrTile(TileEditType kind, Editor_TilePosData cell) {
 
 void CreateMapData::NormalizeTiles(const std::string& theme) {
     const auto isFloor = [this](Editor_TilePosData cell) {
-        const auto tile = mapTiles_.find(cell);
-        return tile != mapTiles_.end() && IsFilledTile(tile->second.id);
+        const auto tile = mapTileDictionary_.find(cell);
+        return tile != mapTileDictionary_.end() && IsFilledTile(tile->second.id);
     };
     const auto isThin = [&](const auto& entry) {
         int neighbours = 0;
@@ -88,24 +88,24 @@ void CreateMapData::NormalizeTiles(const std::string& theme) {
             neighbours += isFloor(entry.first.Add(side));
         return neighbours < 2;
     };
-    while (std::erase_if(mapTiles_, isThin)) {}  // what is taken away may leave others thin
+    while (std::erase_if(mapTileDictionary_, isThin)) {}  // what is taken away may leave others thin
 
     std::set<Editor_TilePosData> floor;
-    for (const auto& [cell, tile] : mapTiles_)
+    for (const auto& [cell, tile] : mapTileDictionary_)
         if (IsFilledTile(tile.id)) floor.insert(cell);
     const int padding = int(level.mapType) * 100;
     for (const OutlineTile& tile : OutlineOf(floor)) {
         const std::string id = "m." + std::to_string(int(tile.type) + padding) + "." + (padding ? "0" : theme);
         if (std::ranges::find(EditorItems::Tiles(), id) != EditorItems::Tiles().end())
-            mapTiles_[tile.cell] = {id, tile.dir, tile.cell, level.tileSize};
+            mapTileDictionary_[tile.cell] = {id, tile.dir, tile.cell, level.tileSize};
     }
     Touch();
 }
 
 void CreateMapData::FillInnerBlankTiles(const std::string& id) {
-    if (mapTiles_.empty()) return;
-    Editor_TilePosData low = mapTiles_.begin()->first, high = low;
-    for (const auto& [cell, tile] : mapTiles_) {
+    if (mapTileDictionary_.empty()) return;
+    Editor_TilePosData low = mapTileDictionary_.begin()->first, high = low;
+    for (const auto& [cell, tile] : mapTileDictionary_) {
         low = {std::min(low.x, cell.x), std::min(low.z, cell.z)};
         high = {std::max(high.x, cell.x), std::max(high.z, cell.z)};
     }
@@ -115,7 +115,7 @@ void CreateMapData::FillInnerBlankTiles(const std::string& id) {
     while (!next.empty()) {
         const Editor_TilePosData cell = next.back();
         next.pop_back();
-        if (cell.x < low.x - 1 || cell.z < low.z - 1 || cell.x > high.x + 1 || cell.z > high.z + 1 || mapTiles_.contains(cell) ||
+        if (cell.x < low.x - 1 || cell.z < low.z - 1 || cell.x > high.x + 1 || cell.z > high.z + 1 || mapTileDictionary_.contains(cell) ||
             !outside.insert(cell).second)
             continue;
         for (const auto& side : {Editor_TilePosData::up, Editor_TilePosData::down, Editor_TilePosData::left, Editor_TilePosData::right})
@@ -123,7 +123,7 @@ void CreateMapData::FillInnerBlankTiles(const std::string& id) {
     }
     for (int x = low.x; x <= high.x; ++x)
         for (int z = low.z; z <= high.z; ++z)
-            if (!outside.contains({x, z}) && !mapTiles_.contains({x, z})) SetNewTile({id, 0, {x, z}, level.tileSize});
+            if (!outside.contains({x, z}) && !mapTileDictionary_.contains({x, z})) SetNewTile({id, 0, {x, z}, level.tileSize});
 }
 
 // --- Groups ---------------------------------------------------------------------------------------
@@ -159,7 +159,7 @@ std::vector<Editor_ItemRequire> CreateMapData::RefreshRequireDic() {
     Dict<int> placed;
     for (const Group& group : groups_)
         if (group->IsInVersion1() && !group->ItemInGamesList().empty())
-            placed[DataService::GetRawId(group->data->id)] += int(group->ItemInGamesList().size());
+            placed[DataService::GetRawId(group->itemGroupData->id)] += int(group->ItemInGamesList().size());
     std::vector<Editor_ItemRequire> rows;
     Dict<int> wanted;
     for (const auto& [id, onMap] : placed) {

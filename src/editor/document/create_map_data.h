@@ -25,10 +25,10 @@ public:
     int Changes() const { return changes_; }
 
     std::string LevelInput;                   // the level that the designer names
-    std::optional<std::string> EditingLevel;  // the one that was loaded or saved; saving goes there
+    std::optional<std::string> CachedEditingLevel;  // the one that was loaded or saved; saving goes there
 
     // --- Tiles and markers
-    const Tiles& MapTiles() const { return mapTiles_; }
+    const Tiles& MapTiles() const { return mapTileDictionary_; }
     void SetNewTile(const Editor_MapTileData& tile);  // in place of what lies there
     void RemoveTile(Editor_TilePosData cell);
     std::vector<Vec3Int>& Markers(TileEditType kind);
@@ -47,7 +47,7 @@ public:
 
     void ClearAll();
     void Translate(float x, float z);  // what lies in tiles moves by whole ones
-    bool IsEmptyMapCurrent() const { return mapTiles_.empty() && groups_.empty(); }
+    bool IsEmptyMapCurrent() const { return mapTileDictionary_.empty() && groups_.empty(); }
 
     // --- Objectives
     // One for each kind on the board, in its order; what is gone from the board is no longer asked for. Ids that
@@ -77,7 +77,7 @@ private:
     std::string FindShortObjective() const;
     int CountItemsOffBoard() const;
 
-    Tiles mapTiles_;
+    Tiles mapTileDictionary_;
     std::vector<Group> groups_;
     int changes_ = 0;
 };

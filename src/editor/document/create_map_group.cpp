@@ -27,31 +27,33 @@ std::vector<ItemTransformData> CreateMapGroup::LayOut(const ItemGroupDataBase& d
         }
         return all;
     }
-    return EditorItems::TemplateOf(data.id) ? data.Normalize()->GetItemTransformDataList() : std::vector<ItemTransformData>();
+    if (EditorItems::TemplateOf(data.id)) return data.Normalize()->GetItemTransformDataList();
+    if (!data.id.empty()) Log::Error("Pool not contain item " + data.id + "!");
+    return {};
 }
 
 void CreateMapGroup::RefreshGroup() {
-    items_ = LayOut(*data);
+    items_ = LayOut(*itemGroupData);
     ++changes_;
 }
 
 void CreateMapGroup::MoveTo(Vec3 center) {
-    for (ItemTransformData& item : items_) item.Shift(center - data->positionCenter);
-    data->positionCenter = center;
+    for (ItemTransformData& item : items_) item.Shift(center - itemGroupData->positionCenter);
+    itemGroupData->positionCenter = center;
     ++changes_;
 }
 
 bool CreateMapGroup::IsInVersion1() const {
-    return data->brushType != BrushType::Shape && !DataService::IsSpecialFood(data->id);
+    return itemGroupData->brushType != BrushType::Shape && !DataService::IsSpecialFood(itemGroupData->id);
 }
 
 void CreateMapGroup::Dilate() {
-    const FoodInGameProps* food = EditorItems::FoodProps(data->id);
+    const FoodInGameProps* food = EditorItems::FoodProps(itemGroupData->id);
     if (!food) return Log::Error("Cannot get props!");
     if (food->size != FoodSize::Small) return;
-    if (auto* circle = dynamic_cast<ItemGroupDataCircle*>(data.get())) {
+    if (auto* circle = dynamic_cast<ItemGroupDataCircle*>(itemGroupData.get())) {
         circle->amount = int(std::ceil(circle->radius * 20));
-    } else if (auto* rect = dynamic_cast<ItemGroupDataRect*>(data.get()); rect && data->brushType == BrushType::Rect) {
+    } else if (auto* rect = dynamic_cast<ItemGroupDataRect*>(itemGroupData.get()); rect && itemGroupData->brushType == BrushType::Rect) {
         constexpr float kSpace = 0.3f;
         rect->size = glm::ceil(rect->size * rect->space * 3.3333f);
         rect->space = Vec2(kSpace);

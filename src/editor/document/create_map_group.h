@@ -10,9 +10,9 @@ namespace talmo {
 
 class CreateMapGroup {
 public:
-    explicit CreateMapGroup(std::shared_ptr<ItemGroupDataBase> data) : data(std::move(data)) { RefreshGroup(); }
+    explicit CreateMapGroup(std::shared_ptr<ItemGroupDataBase> itemGroupData) : itemGroupData(std::move(itemGroupData)) { RefreshGroup(); }
 
-    std::shared_ptr<ItemGroupDataBase> data;
+    std::shared_ptr<ItemGroupDataBase> itemGroupData;
     bool IsGroupEnable = true;  // shown on the board; a hidden one is saved as well
 
     void RefreshGroup();  // after a change of the data

@@ -37,7 +37,7 @@ void CreateMapSelection::SelectItem(const std::string& id) {
     editField = EditField::Item;
     itemId_ = id;
     if (editing_) {
-        editing_->data->id = id;
+        editing_->itemGroupData->id = id;
         editing_->RefreshGroup();
         Data().Touch();
     } else if (!brush_) {
@@ -69,13 +69,13 @@ void CreateMapSelection::PlaceHolder(Vec3 at) {
 void CreateMapSelection::StartEditGroup(const Group& group, ItemGroupEditType type) {
     EndAllEdit();
     editField = EditField::Item;
-    brush_ = group->data->brushType;
-    itemId_ = group->data->id;
+    brush_ = group->itemGroupData->brushType;
+    itemId_ = group->itemGroupData->id;
     RefreshHolder();
     editing_ = group;
     editType_ = type;
     group->IsGroupEnable = true;  // one can't work on what one doesn't see
-    movedFrom_ = {group->data->positionCenter};
+    movedFrom_ = {group->itemGroupData->positionCenter};
 }
 
 void CreateMapSelection::ToggleEditGroup(const Group& group, ItemGroupEditType type) {
@@ -85,14 +85,14 @@ void CreateMapSelection::ToggleEditGroup(const Group& group, ItemGroupEditType t
 
 void CreateMapSelection::EndAllEdit() {
     if (IsMoving())
-        for (const Group& group : Moving()) group->data->Round();
+        for (const Group& group : Moving()) group->itemGroupData->Round();
     editing_ = nullptr;
     editType_ = ItemGroupEditType::None;
     isEditingGrouping_ = false;
 }
 
 void CreateMapSelection::DuplicateItemGroup(const Group& group) {
-    StartEditGroup(Data().CreateNewGroup(group->data->Clone(), group.get()), ItemGroupEditType::Edit);
+    StartEditGroup(Data().CreateNewGroup(group->itemGroupData->Clone(), group.get()), ItemGroupEditType::Edit);
 }
 
 void CreateMapSelection::DeleteItemGroup(const Group& group) {
@@ -119,7 +119,7 @@ void CreateMapSelection::DuplicateGrouping() {
     for (const Group& group : Data().Groups())
         if (IsGrouping(*group)) last = group.get();
     for (Group& group : grouping_) {
-        group = Data().CreateNewGroup(group->data->Clone(), last);
+        group = Data().CreateNewGroup(group->itemGroupData->Clone(), last);
         last = group.get();
     }
 }
@@ -136,7 +136,7 @@ void CreateMapSelection::DilateGrouping() {
 
 Vec3 CreateMapSelection::CalGroupingCenterPoint() const {
     Vec3 sum(0);
-    for (const Group& group : grouping_) sum += group->data->positionCenter;
+    for (const Group& group : grouping_) sum += group->itemGroupData->positionCenter;
     return grouping_.empty() ? sum : Vec3(sum.x, 0, sum.z) / float(grouping_.size());
 }
 
@@ -150,7 +150,7 @@ void CreateMapSelection::StartWorldSpaceEditGrouping() {
     movedFrom_.clear();
     for (const Group& group : grouping_) {
         group->IsGroupEnable = true;
-        movedFrom_.push_back(group->data->positionCenter);
+        movedFrom_.push_back(group->itemGroupData->positionCenter);
     }
 }
 
@@ -159,10 +159,10 @@ std::vector<CreateMapSelection::Group> CreateMapSelection::Moving() const {
 }
 
 void CreateMapSelection::MoveTo(Vec3 mouse) {
-    const Vec3 from = isEditingGrouping_ ? CalGroupingCenterPoint() : editing_->data->positionCenter;
+    const Vec3 from = isEditingGrouping_ ? CalGroupingCenterPoint() : editing_->itemGroupData->positionCenter;
     const Vec3 way{mouse.x - from.x, 0, mouse.z - from.z};
     if (way == Vec3(0)) return;
-    for (const Group& group : Moving()) group->MoveTo(group->data->positionCenter + way);
+    for (const Group& group : Moving()) group->MoveTo(group->itemGroupData->positionCenter + way);
     Data().Touch();
 }
 

@@ -24,7 +24,7 @@ public:
     void SelectMapTile(const std::string& id);
     void SetTileEditType(TileEditType type);
 
-    bool ShowsNames = true;  // below the pictures of the picker
+    bool IsShowingItemName = true;  // below the pictures of the picker
 
     // --- The brush: what the next click lays on the board
     std::optional<BrushType> SelectingBrush() const { return brush_; }

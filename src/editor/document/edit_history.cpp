@@ -12,7 +12,7 @@ void EditHistory::Follow() {
     if (std::exchange(changes_, data.Changes()) == data.Changes()) return;
     Step step{Json::Write(data.GenEditorLevel()), data.level, data.MapTiles(), {}};
     if (!steps_.empty() && step.text == steps_[now_].text) return;
-    for (const auto& group : data.Groups()) step.groups.emplace_back(group->data->Normalize(), group->IsGroupEnable);
+    for (const auto& group : data.Groups()) step.groups.emplace_back(group->itemGroupData->Normalize(), group->IsGroupEnable);
     if (!steps_.empty()) steps_.resize(now_ + 1);
     steps_.push_back(std::move(step));
     if (steps_.size() > kMostSteps) steps_.erase(steps_.begin());
@@ -29,7 +29,7 @@ void EditHistory::GoTo(std::size_t wanted) {
     CreateMapSelection& selection = CreateMapSelection::Instance();
     const EditField tool = selection.editField;
     const bool showsSettings = selection.EditingGroup() && !selection.IsMoving();
-    const std::string edited = showsSettings ? selection.EditingGroup()->data->uid : "";
+    const std::string edited = showsSettings ? selection.EditingGroup()->itemGroupData->uid : "";
     selection.EndAllEdit();
     selection.UnGroupingAll();
 
@@ -41,7 +41,7 @@ void EditHistory::GoTo(std::size_t wanted) {
     for (const auto& [saved, isShown] : step.groups) {
         const auto group = data.CreateNewGroup(saved->Convert());
         group->IsGroupEnable = isShown;
-        if (showsSettings && group->data->uid == edited) selection.StartEditGroup(group, ItemGroupEditType::Edit);
+        if (showsSettings && group->itemGroupData->uid == edited) selection.StartEditGroup(group, ItemGroupEditType::Edit);
     }
     selection.editField = tool;
     changes_ = data.Changes();

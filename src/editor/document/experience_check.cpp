@@ -34,7 +34,7 @@ int ExperienceCheck::CountShort() const {
     return int(std::ranges::count_if(rows, [](const Row& row) { return row.missing > 0; }));
 }
 
-bool ExperienceCheck::Report() const {
+bool ExperienceCheck::CheckValidMap() const {
     bool passes = true;
     for (const Row& row : rows) {
         const std::string next = std::to_string(row.level + 1);

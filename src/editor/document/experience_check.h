@@ -18,7 +18,7 @@ struct ExperienceCheck {
     };
     std::vector<Row> rows;
     int CountShort() const;
-    bool Report() const;  // in the log; whether each level of food leads on to the next one
+    bool CheckValidMap() const;  // whether each level of food leads on to the next one; the log tells which don't
 };
 
 }  // namespace talmo

@@ -65,8 +65,8 @@ bool CreateMapData::IsLevelName(const std::string& text) {
 
 Editor_LevelMapData CreateMapData::GenEditorLevel() const {
     Editor_LevelMapData saved = level;
-    for (const auto& [cell, tile] : mapTiles_) saved.mapTiles[tile.id].push_back(tile.ToTileData().posData);
-    for (const Group& group : groups_) saved.groupsDataNorm.Add(group->data->Normalize());
+    for (const auto& [cell, tile] : mapTileDictionary_) saved.mapTiles[tile.id].push_back(tile.ToTileData().posData);
+    for (const Group& group : groups_) saved.groupsDataNorm.Add(group->itemGroupData->Normalize());
     return saved;
 }
 
@@ -113,7 +113,7 @@ std::string CreateMapData::FindShortObjective() const {
 
 int CreateMapData::CountItemsOffBoard() const {
     std::vector<TilePosData> floor;
-    for (const auto& [cell, tile] : mapTiles_)
+    for (const auto& [cell, tile] : mapTileDictionary_)
         if (DataService::GetRawTileGoType(tile.id) != int(OutlineTileType::InnerCorner)) floor.push_back(tile.ToTileData().posData);
     int count = 0;
     for (const Group& group : groups_)
@@ -131,15 +131,15 @@ std::string CreateMapData::FindFault() const {
 // --- Files ----------------------------------------------------------------------------------------
 
 bool CreateMapData::SaveData(const std::string& name) const {
-    const auto save = [&](const std::string& path, const std::string& json) {
+    const auto save = [&](const std::string& path, const std::string& json, const char* what = "level ") {
         if (!Files::Replace(path, JsonCompress::Compress(json))) return false;
-        Log::Warning("Save level " + name + " data to " + path + ".");
+        Log::Warning(std::string("Save ") + what + name + " data to " + path + ".");
         return true;
     };
     return IsLevelName(name) &&
            save(CreateMapService::GetFilePath(name, 1), Json::Write(GenLevelMapDataVer1(), JsonExtension::JsonWriteRoundFloatSettings)) &&
            save(CreateMapService::GetFilePath(name, 0), Json::Write(GenLevelMapData())) &&
-           save(CreateMapService::GetEditorFilePath(name), Json::Write(GenEditorLevel()));
+           save(CreateMapService::GetEditorFilePath(name), Json::Write(GenEditorLevel()), "editor level ");
 }
 
 bool CreateMapData::HasEditorData(const std::string& name) { return FindEditorText(name).has_value(); }
@@ -167,7 +167,7 @@ bool CreateMapData::IsCurrentDataSameAsLevel(const std::string& name) const {
 }
 
 bool CreateMapData::IsSaved() const {
-    return EditingLevel && HasEditorData(*EditingLevel) ? IsCurrentDataSameAsLevel(*EditingLevel) : IsEmptyMapCurrent();
+    return CachedEditingLevel && HasEditorData(*CachedEditingLevel) ? IsCurrentDataSameAsLevel(*CachedEditingLevel) : IsEmptyMapCurrent();
 }
 
 std::shared_ptr<LevelMapDataBase> CreateMapData::LoadMapData(int number, int version) {

@@ -64,9 +64,11 @@ void ShapeDataV2::SynchronizeShape(const ItemGroupDataShapeNorm& placed) {
 template <class Shape>
 std::vector<std::filesystem::path> ShapeLibrary<Shape>::Files() {
     std::vector<std::filesystem::path> files;
-    std::error_code none;
-    for (const auto& entry : std::filesystem::directory_iterator(Shape::Service::GetShapeDataDirectoryPath(), none))
+    const std::string folder = Shape::Service::GetShapeDataDirectoryPath();
+    std::error_code missing;
+    for (const auto& entry : std::filesystem::directory_iterator(folder, missing))
         if (entry.path().extension() == ".txt") files.push_back(entry.path());
+    if (missing) Log::Info("Folder không tồn tại: " + folder);
     std::ranges::sort(files);
     return files;
 }

@@ -25,7 +25,7 @@ ShapeDataV2 MakeShapeV2(const std::string& id, const Groups& groups, Vec3 center
     ShapeDataV2 shape;
     shape.id = id;
     for (const auto& group : groups) {
-        const auto saved = group->data->Normalize();
+        const auto saved = group->itemGroupData->Normalize();
         saved->TranslateOffset(-center);
         saved->RoundFloat(3);
         shape.groupsDataNorm.Add(saved);

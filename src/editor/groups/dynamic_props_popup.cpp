@@ -2,10 +2,10 @@
 
 #include <typeinfo>
 
+#include "app/downloads/resource_manager.h"
 #include "editor/document/create_map_data.h"
 #include "engine/core/log.h"
 #include "level/groups/item_group_data.h"
-#include "screens/hud/item_icon.h"
 
 namespace talmo {
 
@@ -39,7 +39,7 @@ void DynamicPropsPanel::CopyTo(DynamicPropsBase& props) {
 void DynamicPropsPanel::ShowIcons() {
     for (std::size_t i = 0; i < icons.size() && i < inputs.size(); ++i) {
         if (!icons[i]) continue;
-        icons[i]->sprite = inputs[i]->text.empty() ? Sprite() : ItemIcon(inputs[i]->text);
+        icons[i]->sprite = inputs[i]->text.empty() ? Sprite() : ResourceManager::ItemIcon(inputs[i]->text);
         icons[i]->SetEnabled(!inputs[i]->text.empty());
     }
 }

@@ -48,7 +48,7 @@ void CreateMapToolManager::OnStart() {
 
 void CreateMapToolManager::OnUpdate() {
     CreateMapBoard& board = CreateMapBoard::Instance();
-    pointer_.Refresh(board);
+    pointer_.RefreshMousePos(board);
     FollowChanges();
     const EditField field = CreateMapSelection::Instance().editField;
     if (field == EditField::Tile) tile_.Work(pointer_, board);
@@ -81,7 +81,7 @@ bool CreateMapToolManager::SaveTo(const std::string& level) {
     CreateMapSelection::Instance().EndAllEdit();
     if (const std::string fault = data.FindFault(); !fault.empty()) return Refuse(fault, "Xem lại");
     if (!data.SaveData(level)) return Refuse("Không thể lưu level " + level + "!");
-    data.EditingLevel = level;
+    data.CachedEditingLevel = level;
     UnsavedWork::Instance().Forget();
     return true;
 }
@@ -89,14 +89,14 @@ bool CreateMapToolManager::SaveTo(const std::string& level) {
 bool CreateMapToolManager::SaveData() {
     CreateMapData& data = CreateMapData::Instance();
     const std::string input = InputLevelStr();
-    if (!data.EditingLevel) {
+    if (!data.CachedEditingLevel) {
         if (!CreateMapData::IsLevelName(input)) return Refuse("'" + input + "' không phải tên level!");
         if (CreateMapData::HasEditorData(input))
             return Refuse("Level " + input + " đã tồn tại! Không thể ghi đè. Thử điền vào một level chưa tồn tại để lưu!\n"
                           "HÃY NHỚ TẢI LEVEL TRƯỚC KHI SỬA / LƯU ĐỂ EDIT LEVEL ĐÓ!");
         return SaveTo(input);
     }
-    const std::string level = *data.EditingLevel;
+    const std::string level = *data.CachedEditingLevel;
     if (!SaveTo(level)) return false;
     if (input != level)
         Tell("Level Input(" + input + ") khác level đã tải(" + level + ")!\nLưu thành công map " + level + "!");
@@ -106,7 +106,7 @@ bool CreateMapToolManager::SaveData() {
 void CreateMapToolManager::AskToSave(std::function<void()> go) {
     const CreateMapData& data = CreateMapData::Instance();
     if (data.IsSaved()) return go();
-    const std::string level = data.EditingLevel.value_or(InputLevelStr());
+    const std::string level = data.CachedEditingLevel.value_or(InputLevelStr());
     CreateMapPopup::Instance().OnShow(
         kWarning, "Những thay đổi sẽ không được lưu! Có lưu lại thay đổi ở map " + level + " không?",
         {"Có", [this, go] { if (SaveData()) go(); }}, {"Không", go});
@@ -138,7 +138,7 @@ void CreateMapToolManager::LoadData() {
         CreateMapSelection::Instance().UnGroupingAll();
         if (saved) data.Load(*saved);
         else data.ClearAll();
-        data.EditingLevel = level;
+        data.CachedEditingLevel = level;
         EditHistory::Instance().Begin();
         TakeItsTile();
         UnsavedWork::Instance().Forget();

@@ -27,7 +27,7 @@ constexpr const char* kEditor = "TestScene";
 
 const Fill isLocalLevel(LevelNeighbours::isLocalLevel, [] { return Run::Options().editor; });
 const Fill loadEditorsLevel(LevelNeighbours::loadEditorsLevel, [](int level, int version) {
-    const bool isWanted = BuildConstant::testingMapVersion < 0 || BuildConstant::testingMapVersion == version;
+    const bool isWanted = !ChangeMapVersionTesting::IsTesting() || ChangeMapVersionTesting::testingMapVersion == version;
     return isWanted ? CreateMapData::LoadMapData(level, version) : nullptr;
 });
 
@@ -45,7 +45,7 @@ void CreateMapTool_TestPlaying::OnUpdate() {
 
 void CreateMapTool_TestPlaying::ChangeToPlayScene() {
     CreateMapToolManager::Instance().AskToSave([this] {
-        const std::string level = CreateMapData::Instance().EditingLevel.value_or("");
+        const std::string level = CreateMapData::Instance().CachedEditingLevel.value_or("");
         const auto number = ParseInt(level);
         const auto saved = number ? CreateMapData::LoadMapData(*number, 1) : nullptr;
         if (!saved) return Tell("Level '" + level + "' chưa được lưu với một số!");

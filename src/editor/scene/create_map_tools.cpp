@@ -31,7 +31,7 @@ std::vector<Editor_TilePosData> Line(Editor_TilePosData from, Editor_TilePosData
 
 }  // namespace
 
-void BoardPointer::Refresh(const CreateMapBoard& board) {
+void BoardPointer::RefreshMousePos(const CreateMapBoard& board) {
     screen = Input::Position();
     const auto at = board.GroundAt(screen);
     const bool isFree = !CreateMap_UIInteracting::IsInteracting();
@@ -65,11 +65,11 @@ void CreateMapTool_CreateTile::Work(const BoardPointer& pointer, CreateMapBoard&
     const float size = Data().level.tileSize;
     const Editor_TilePosData cell{int(std::lround(pointer.ground.x / size)), int(std::lround(pointer.ground.z / size))};
     board.ShowTileHolder(Editor_MapTileData(Selection().SelectingTileId(), dir_, cell, size));
-    if (pointer.WentDown(0) || pointer.WentDown(1)) start_ = cell;
+    if (pointer.WentDown(0) || pointer.WentDown(1)) startShiftPos_ = cell;
     const bool isRectangle = Input::IsKeyDown(Key::Shift);
     if (pointer.IsDown(0) || pointer.IsDown(1))
-        for (const Editor_TilePosData at : isRectangle ? Rectangle(start_, cell) : Line(start_, cell)) Draw(at, pointer.IsDown(0));
-    if (!isRectangle) start_ = cell;
+        for (const Editor_TilePosData at : isRectangle ? Rectangle(startShiftPos_, cell) : Line(startShiftPos_, cell)) Draw(at, pointer.IsDown(0));
+    if (!isRectangle) startShiftPos_ = cell;
 }
 
 void CreateMapTool_CreateTile::Draw(Editor_TilePosData at, bool lays) const {
@@ -96,14 +96,14 @@ void CreateMapTool_CreateItem::Work(const BoardPointer& pointer, CreateMapBoard&
     TurnOff(board);
     if (Input::IsKeyDown(Key::Control) && KeyWentDown(Key::A)) Selection().DilateGrouping();
     if (!pointer.isOnBoard) return;
-    if (Selection().IsMoving()) Move(pointer);
+    if (Selection().IsMoving()) EditSelectingGroup(pointer);
     else if (Input::IsKeyDown(Key::Control)) Pick(pointer, board);
     else if (Input::IsKeyDown(Key::Alt)) Collect(pointer, board);
     else if (!Selection().EditingGroup()) Place(pointer, board);
     else if (pointer.WentDown(0)) Selection().EndAllEdit();
 }
 
-void CreateMapTool_CreateItem::Move(const BoardPointer& pointer) const {
+void CreateMapTool_CreateItem::EditSelectingGroup(const BoardPointer& pointer) const {
     if (pointer.WentDown(1)) return Selection().CancelMove();
     Selection().MoveTo(pointer.ground);
     if (pointer.WentDown(0)) Selection().EndAllEdit();

@@ -8,7 +8,7 @@ namespace talmo {
 // The mouse on the ground. A press counts only when it began there and not on a panel; it may go on below one.
 class BoardPointer {
 public:
-    void Refresh(const CreateMapBoard& board);  // each frame
+    void RefreshMousePos(const CreateMapBoard& board);  // each frame
 
     bool isOnBoard = false;
     Vec3 ground{0};
@@ -32,7 +32,7 @@ private:
     void Draw(Editor_TilePosData at, bool lays) const;
 
     int dir_ = 0;  // quarter turns of the brush
-    Editor_TilePosData start_;  // of the rectangle, else where the mouse was last
+    Editor_TilePosData startShiftPos_;  // of the rectangle, else where the mouse was last
 };
 
 // A group follows the mouse, and a click leaves it there. With Ctrl a click picks a group; with Alt the mouse collects
@@ -43,7 +43,7 @@ public:
     void TurnOff(CreateMapBoard& board);
 
 private:
-    void Move(const BoardPointer& pointer) const;
+    void EditSelectingGroup(const BoardPointer& pointer) const;
     void Pick(const BoardPointer& pointer, const CreateMapBoard& board) const;
     void Collect(const BoardPointer& pointer, const CreateMapBoard& board);
     void Place(const BoardPointer& pointer, CreateMapBoard& board);

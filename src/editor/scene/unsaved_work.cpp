@@ -33,7 +33,7 @@ void Restore(const KeptLevel& kept) {
     CreateMapData& data = CreateMapData::Instance();
     data.Load(kept.board);
     data.LevelInput = kept.input;
-    data.EditingLevel = kept.editing;
+    data.CachedEditingLevel = kept.editing;
     EditHistory::Instance().Begin();
     CreateMapCamera::Instance().LookAtBoard();
 }
@@ -59,7 +59,7 @@ void UnsavedWork::OnUpdate() {
     keptAt_ = Time::UnscaledNow();
     KeptLevel kept;
     kept.input = data.LevelInput;
-    kept.editing = data.EditingLevel;
+    kept.editing = data.CachedEditingLevel;
     kept.board = data.GenEditorLevel();
     Files::Replace(File(), JsonCompress::Compress(Json::Write(kept)), false);
 }

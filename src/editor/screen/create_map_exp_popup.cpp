@@ -8,7 +8,7 @@ DESCRIBE(CreateMapExpPopup)
 
 void CreateMapExpPopup::ShowHide() {
     content->SetActive(!content->IsActiveSelf());
-    if (content->IsActive()) ExperienceCheck(CreateMapData::Instance()).Report();
+    if (content->IsActive()) ExperienceCheck(CreateMapData::Instance()).CheckValidMap();
 }
 
 void CreateMapExpPopup::OnUpdate() {

@@ -13,7 +13,7 @@ std::string ShapeExportPanel::FilePath() const {
     return isVersion2 ? ShapeDataServiceV2::GetShapeDataFilePath(name) : ShapeDataService::GetShapeDataFilePath(name);
 }
 
-void ShapeExportPanel::Prepare() {
+void ShapeExportPanel::RefreshStatus() {
     const auto& groups = CreateMapExportShapePopup::Instance().Groups();
     const Vec3 center = calculateCenterPoint_ ? ShapeExport::CenterOf(groups) : Vec3(0);
     if (isVersion2) shapeV2_ = ShapeExport::MakeShapeV2(ShapeId(), groups, center);
@@ -27,7 +27,7 @@ void ShapeExportPanel::Prepare() {
 
 void ShapeExportPanel::OnCalculateCenterPointClick() {
     calculateCenterPoint_ = !calculateCenterPoint_;
-    Prepare();
+    RefreshStatus();
 }
 
 void ShapeExportPanel::OnSaveClick() {
@@ -40,7 +40,7 @@ void ShapeExportPanel::OnSaveClick() {
 }
 
 void ShapeExportPanel::Save() {
-    Prepare();
+    RefreshStatus();
     const bool isSaved = isVersion2 ? ShapeLibrary<ShapeDataV2>::Save(shapeV2_) : ShapeLibrary<ShapeData>::Save(shape_);
     if (!isSaved) return CreateMapPopup::Instance().OnShow("CẢNH BÁO", "Không thể lưu " + FilePath() + "!", {"OK", {}});
     if (isVersion2) ShapeLibrary<ShapeDataV2>::Put(shapeV2_);  // it can be placed at once
@@ -60,7 +60,7 @@ void CreateMapExportShapePopup::OnShow(const ShapeExport::Groups& groups) {
     }
     groups_ = groups;
     content->SetActive(true);
-    for (const auto& panel : panels) panel->Prepare();
+    for (const auto& panel : panels) panel->RefreshStatus();
 }
 
 }  // namespace talmo

@@ -15,10 +15,10 @@ class ShapeExportPanel : public Component {
     FIELD(Ref<Text>, reviewContentTmp);
     FIELD(Ref<Box>, calculateCenterPointImg);
 
-    void Prepare();  // after a change of the name or of the groups
+    void RefreshStatus();  // after a change of the name or of the groups
     void OnCalculateCenterPointClick();
     void OnSaveClick();  // asks before it replaces a file
-    OPERATION(Prepare);
+    OPERATION(RefreshStatus);
     OPERATION(OnCalculateCenterPointClick);
     OPERATION(OnSaveClick);
 

@@ -10,16 +10,16 @@ DESCRIBE(CreateMapLoadingPopup)
 
 namespace {
 
-constexpr const char* kSpeed = "CreateMap_LoadPresetSpeedPrefKey";
+constexpr const char* kLoadPresetSpeedPrefKey = "CreateMap_LoadPresetSpeedPrefKey";
 constexpr int kUsualSpeed = 1000;
 
 }  // namespace
 
 int CreateMapLoadingPopup::Speed() {
-    const int speed = Preferences::GetInt(kSpeed, kUsualSpeed);
+    const int speed = Preferences::GetInt(kLoadPresetSpeedPrefKey, kUsualSpeed);
     return speed > 0 ? speed : kUsualSpeed;
 }
-void CreateMapLoadingPopup::SetSpeed(int speed) { Preferences::SetInt(kSpeed, speed); }
+void CreateMapLoadingPopup::SetSpeed(int speed) { Preferences::SetInt(kLoadPresetSpeedPrefKey, speed); }
 
 void CreateMapLoadingPopup::SetProgressField(std::size_t done, std::size_t count, const std::string& text) {
     const float share = float(done) / float(count);
@@ -37,7 +37,7 @@ Task CreateMapLoadingPopup::ReadAll(std::string text) {
     for (std::size_t i = 0; i < files.size(); ++i) {
         ShapeLibrary<Shape>::Read(files[i]);
         SetProgressField(i + 1, files.size(), text);
-        spent += 0.5f / float(Speed());
+        spent += GapTime();
         if (spent < kFrame) continue;
         spent -= kFrame;
         co_await NextFrame();
@@ -51,7 +51,7 @@ Task CreateMapLoadingPopup::IEInitShape() {
     content->SetActive(false);
     // Shapes on the board were empty until now, or have changed.
     for (const auto& group : CreateMapData::Instance().Groups())
-        if (group->data->brushType == BrushType::Shape) {
+        if (group->itemGroupData->brushType == BrushType::Shape) {
             group->RefreshGroup();
             CreateMapData::Instance().Touch();
         }

@@ -14,6 +14,7 @@ class CreateMapLoadingPopup : public Singleton<CreateMapLoadingPopup> {
     // How fast it goes: half of the files it may read in a second. Kept on this device.
     static int Speed();
     static void SetSpeed(int speed);
+    static float GapTime() { return 0.5f / float(Speed()); }  // seconds that a file may take
 
 protected:
     void OnStart() override { StartTask(IEInitShape()); }

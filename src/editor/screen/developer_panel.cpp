@@ -45,7 +45,7 @@ void DeveloperPanel::Run(const LevelTool& chosen) {
 }
 
 void DeveloperPanel::ChangeMapVersion() {
-    int& version = BuildConstant::testingMapVersion;
+    int& version = ChangeMapVersionTesting::testingMapVersion;
     version = version < BuildConstant::MapDataVersion ? version + 1 : -1;
     versionTmp->text = version < 0 ? "Default" : "Ver " + std::to_string(version);
 }

@@ -57,7 +57,7 @@ Value Read() {
     const CreateMapSelection& selection = CreateMapSelection::Instance();
     const std::string path = CreateMapService::GetFilePath(data.LevelInput, CreateMapService::Version());
     Value now;
-    now["level"] = data.EditingLevel.value_or("");
+    now["level"] = data.CachedEditingLevel.value_or("");
     const bool exists = CreateMapData::IsLevelName(data.LevelInput) && std::filesystem::exists(path);
     now["exists"] = exists;
     now["path"] = (exists ? "<b><color=green>[Có] </color></b>" : "<b><color=orange>[Chưa] </color></b>") + path.substr(path.find("Data/"));
@@ -74,7 +74,7 @@ Value Read() {
     now["picker"] = NameOf(PickerOf(selection.SelectingBrush().value_or(BrushType::Mono)));
     const bool isEmpty = selection.SelectingBrush() && selection.SelectingItemId().empty();
     now["missing"] = isEmpty ? "No shapes yet: collect groups with Alt, then export the grouping." : "";
-    now["names"] = selection.ShowsNames;
+    now["names"] = selection.IsShowingItemName;
     now["item"] = selection.SelectingItemId();
     now["groups"] = data.Groups().size();
     now["grouping"] = selection.GroupList().size();

@@ -13,14 +13,14 @@ void GroupHandles::OnLateUpdate() {
     content->SetActive(group && group->IsGroupEnable && !CreateMapSelection::Instance().IsMoving());
     if (!content->IsActive()) return;
     Rect& place = *Rect::Of(*content);
-    place.SetPosition(place.ParentRect()->FromScreen(Vec2(CreateMapBoard::Instance().cam->WorldToScreen(group->data->positionCenter))));
+    place.SetPosition(place.ParentRect()->FromScreen(Vec2(CreateMapBoard::Instance().cam->WorldToScreen(group->itemGroupData->positionCenter))));
 }
 
 void GroupHandle::OnDragReady(const PointerEvent& event) {
     const auto ground = CreateMapBoard::Instance().GroundAt(event.position);
     group_ = ground ? CreateMapSelection::Instance().EditingGroup() : nullptr;
     if (!group_) return;
-    from_ = group_->data->positionCenter;
+    from_ = group_->itemGroupData->positionCenter;
     grabbedAt_ = *ground;
 }
 

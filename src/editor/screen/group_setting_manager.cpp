@@ -144,7 +144,7 @@ void GroupSettingManager::Init(const CreateMapData::Group& group) {
     group_ = group;
     isLockingScale_ = true;
     for (const auto& row : std::exchange(rows_, {})) DestroyNow(&row->Owner());
-    const BrushType brush = group->data->brushType;
+    const BrushType brush = group->itemGroupData->brushType;
     for (const GroupSetting& setting : GroupSetting::Of(brush))
         AddRow(setting, setting.kind == GroupSetting::Switch  ? *shapeSwitches
                         : setting.kind == GroupSetting::Field ? *shapeFields
@@ -165,15 +165,15 @@ void GroupSettingManager::OnUpdate() {
         return;
     }
     if (group_ != group) Init(group);
-    groupTitle->text = group->data->id;
+    groupTitle->text = group->itemGroupData->id;
     for (const auto* rows : {&transformRows_, &rows_})
-        for (const auto& row : *rows) row->Show(*group->data);
-    lockButton->style = isLockingScale_ ? "editor_on" : "editor_button";
+        for (const auto& row : *rows) row->Show(*group->itemGroupData);
+    lockScaleButton->style = isLockingScale_ ? "editor_on" : "editor_button";
 }
 
 void GroupSettingManager::Change(const GroupSetting& setting, float number) {
     constexpr int kMostItems = 5000;  // more would bring the editor to a halt
-    ItemGroupDataBase& data = *group_->data;
+    ItemGroupDataBase& data = *group_->itemGroupData;
     const float before = setting.Read(data);
     setting.Write(data, number);
     if (data.Normalize()->GetAmount() > kMostItems) {

@@ -60,7 +60,7 @@ class GroupSettingManager : public Singleton<GroupSettingManager> {
     FIELD(Ref<GameObject>, numberRow);  // templates
     FIELD(Ref<GameObject>, fieldRow);
     FIELD(Ref<GameObject>, switchRow);
-    FIELD(Ref<Box>, lockButton);
+    FIELD(Ref<Box>, lockScaleButton);
 
     void Change(const GroupSetting& setting, float number);  // by the designer
     void OnClickLockButton() { isLockingScale_ = !isLockingScale_; }

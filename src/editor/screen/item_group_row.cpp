@@ -15,13 +15,13 @@ void CreateMapUI_ItemGroup::OnUpdate() {
     const auto& groups = CreateMapData::Instance().Groups();
     if (index >= int(groups.size())) return;  // its row is about to go
     group_ = groups[index];
-    const std::string& id = group_->data->id;
+    const std::string& id = group_->itemGroupData->id;
     if (std::exchange(shownId_, id) != id) {
         ShowItemPicture(*icon, id);
         nameTmp->text = id;
         extendButton->SetActive(DataService::IsSpecialFood(id));
     }
-    uidTmp->text = group_->data->uid.substr(0, 8) + "...";
+    uidTmp->text = group_->itemGroupData->uid.substr(0, 8) + "...";
     const ItemGroupEditType edit = Selection().EditTypeOf(*group_);
     GetComponent<Box>()->style = edit == ItemGroupEditType::None ? "editor_row" : "editor_row_on";
     edge->SetActive(edit != ItemGroupEditType::None);
@@ -34,12 +34,12 @@ void CreateMapUI_ItemGroup::OnUpdate() {
 }
 
 void CreateMapUI_ItemGroup::OnSelectClick() {
-    CreateMapCamera::Instance().LookAt(group_->data->positionCenter);
-    Log::Error("Select " + group_->data->uid + "! Copying uid to clipboard...");
-    CoreExtensions::CopyToClipboard(group_->data->uid);
+    CreateMapCamera::Instance().LookAt(group_->itemGroupData->positionCenter);
+    Log::Error("Select " + group_->itemGroupData->uid + "! Copying uid to clipboard...");
+    CoreExtensions::CopyToClipboard(group_->itemGroupData->uid);
 }
 
-void CreateMapUI_ItemGroup::OnExtendClick() { FindFirst<DynamicPropsPopup>(true)->Show(group_->data); }
+void CreateMapUI_ItemGroup::OnExtendClick() { FindFirst<DynamicPropsPopup>(true)->Show(group_->itemGroupData); }
 
 void CreateMapUI_ItemGroup::OnShowHideClick() {
     group_->IsGroupEnable = !group_->IsGroupEnable;

@@ -47,9 +47,9 @@ void ItemToggle::OnSelect() {
 // --- Items and shapes -----------------------------------------------------------------------------
 
 void ItemPicker::OnStart() {
-    cellSize_ = grid->cell;
-    spacing_ = grid->spacing;
-    usualColumns_ = grid->columns;
+    defaultCellSize_ = grid->cell;
+    defaultSpacing_ = grid->spacing;
+    defaultConstraintCount_ = grid->columns;
 }
 
 void ItemPicker::OnUpdate() {
@@ -64,7 +64,7 @@ void ItemPicker::OnUpdate() {
         const bool isChosen = one->id == Selection().SelectingItemId();
         one->GetComponent<Box>()->style = isChosen ? "editor_cell_on" : "editor_cell";
         one->idTmp->style = isChosen ? "editor" : "editor_soft";
-        one->idTmp->Owner().SetActive(Selection().ShowsNames);
+        one->idTmp->Owner().SetActive(Selection().IsShowingItemName);
     }
     RefreshGridItems();
     TakeFavours();
@@ -96,10 +96,10 @@ void ItemPicker::TakeFavours() {
 // Pictures grow and shrink with the columns, their names stay readable.
 void ItemPicker::RefreshGridItems() {
     constexpr float kName = 12;  // its height
-    const float scale = float(usualColumns_) / columns->value;
+    const float scale = float(defaultConstraintCount_) / columns->value;
     grid->columns = int(columns->value);
-    grid->cell = {cellSize_.x * scale, (cellSize_.y - kName) * scale + (Selection().ShowsNames ? kName : 0)};
-    grid->spacing = spacing_ * scale;
+    grid->cell = {defaultCellSize_.x * scale, (defaultCellSize_.y - kName) * scale + (Selection().IsShowingItemName ? kName : 0)};
+    grid->spacing = defaultSpacing_ * scale;
     columnsTmp->text = std::to_string(grid->columns);
 }
 

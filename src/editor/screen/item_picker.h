@@ -44,8 +44,8 @@ private:
     bool isComplete_ = false;
     Ref<ItemToggle> held_;
     int heldWith_ = 0;  // button of the mouse
-    Vec2 cellSize_{0}, spacing_{0};
-    int usualColumns_ = 1;
+    Vec2 defaultCellSize_{0}, defaultSpacing_{0};
+    int defaultConstraintCount_ = 1;
 };
 
 class TilePicker : public Component {

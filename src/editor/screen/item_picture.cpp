@@ -1,12 +1,12 @@
 #include "editor/screen/item_picture.h"
 
+#include "app/downloads/resource_manager.h"
 #include "data/ids/data_service.h"
 #include "editor/devtools/screen_capture_mesh.h"
 #include "editor/document/create_map_group.h"
 #include "editor/document/editor_items.h"
 #include "editor/document/shape_data.h"
 #include "engine/picture/gpu.h"
-#include "screens/hud/item_icon.h"
 
 namespace talmo {
 namespace {
@@ -19,7 +19,7 @@ Sprite Picture(const Pixels& pixels) {
 
 Sprite TilePicture(const std::string& id) {
     GameObject* tile = EditorItems::TemplateOf(id);
-    return tile ? Picture(ScreenCaptureMesh{kSide, kSide, kRoom, 90}.Capture(*tile)) : Sprite();
+    return tile ? Picture(ScreenCaptureMesh{kSide, kSide, kRoom, 90}.CaptureMeshWithPadding(*tile)) : Sprite();
 }
 
 template <class Icons>
@@ -28,7 +28,7 @@ Sprite ShapePicture(BrushType brush, const std::string& id) {
     Icons::Instance().GetIconSprite(id, [&](const Sprite& icon) { found = icon; });
     if (found) return found;
     const CreateMapGroup group(CreateMapGroup::NewData(brush, id));
-    return Picture(ScreenCaptureMesh{kSide, kSide, kRoom, 70}.Capture(group.ItemInGamesList()));
+    return Picture(ScreenCaptureMesh{kSide, kSide, kRoom, 70}.CaptureMeshWithPadding(group.ItemInGamesList()));
 }
 
 }  // namespace
@@ -38,7 +38,7 @@ void ShowItemPicture(Image& image, const std::string& id) {
     image.sprite = kind == DataService::PrefixMapTile ? TilePicture(id)
                    : kind == "shape"                  ? ShapePicture<ShapeIconService>(BrushType::Shape, id)
                    : kind == "shape2"                 ? ShapePicture<ShapeIconServiceV2>(BrushType::ShapeV2, id)
-                                                      : ItemIcon(id);
+                                                      : ResourceManager::ItemIcon(id);
     image.SetEnabled(bool(image.sprite));
 }
 

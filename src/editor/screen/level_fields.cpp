@@ -1,9 +1,9 @@
 // The numbers of the level: its times, its coins and what it asks for.
+#include "app/downloads/resource_manager.h"
 #include "editor/document/editor_items.h"
 #include "editor/scene/create_map_popup.h"
 #include "editor/screen/ui_create_map.h"
 #include "foundation/text/any_text.h"
-#include "screens/hud/item_icon.h"
 
 namespace talmo {
 
@@ -57,7 +57,7 @@ void LevelField::OnEndEdit() {
 void ItemRequireUI::SetData(const Editor_ItemRequire& objective) {
     objective_ = objective;
     const ItemRequire& wanted = objective.itemRequire;
-    icon->sprite = ItemIcon(wanted.id);
+    icon->sprite = ResourceManager::ItemIcon(wanted.id);
     itemOnMapTmp->text = "[" + wanted.id + "] " + std::to_string(objective.onMap);
     if (!requireInput->IsFocused()) requireInput->SetSilently(std::to_string(wanted.amount));
     totalExpTmp->text = std::to_string(TotalExp()) + " Exp";

@@ -28,9 +28,9 @@ T Named(const std::string& name) {
 }  // namespace
 
 void Crosshair::OnUpdate() {
-    picture->SetEnabled(CreateMapSelection::Instance().editField == EditField::Item && CreateMapToolManager::Instance().Pointer().isOnBoard &&
+    selectTargetIcon->SetEnabled(CreateMapSelection::Instance().editField == EditField::Item && CreateMapToolManager::Instance().Pointer().isOnBoard &&
                        (Input::IsKeyDown(Key::Control) || Input::IsKeyDown(Key::Alt)));
-    Rect& place = *Rect::Of(picture->Owner());
+    Rect& place = *Rect::Of(selectTargetIcon->Owner());
     place.SetPosition(place.ParentRect()->FromScreen(Input::Position()));
 }
 

@@ -34,11 +34,11 @@ class UI_CreateMap : public Component {
     void SetTileEditType(const std::string& type);
     void OnShowRrClick() { Selection().ShowRrTiles = !Selection().ShowRrTiles; }
     void SelectBrush(const std::string& brush);
-    void ShowHideNames() { Selection().ShowsNames = !Selection().ShowsNames; }
+    void ShowHideItemName() { Selection().IsShowingItemName = !Selection().IsShowingItemName; }
     OPERATION(SetTileEditType);
     OPERATION(OnShowRrClick);
     OPERATION(SelectBrush);
-    OPERATION(ShowHideNames);
+    OPERATION(ShowHideItemName);
 
     // --- Level and groups
     void OnBonusCoinClick();
@@ -79,7 +79,7 @@ private:
 // At the mouse while a click picks.
 class Crosshair : public Component {
     COMPONENT(Crosshair, Component);
-    FIELD(Ref<Image>, picture);
+    FIELD(Ref<Image>, selectTargetIcon);
 
 protected:
     void OnUpdate() override;

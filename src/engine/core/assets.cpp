@@ -10,7 +10,6 @@
 #include "engine/core/log.h"
 #include "engine/core/templates.h"
 #include "engine/core/threads.h"
-#include "engine/script/state.h"
 
 namespace fs = std::filesystem;
 
@@ -235,11 +234,6 @@ Service& TheService() {
     return service;
 }
 
-const StateValue downloaded("downloaded", [] {  // the bundles, or "none"
-    const std::string names = TheService().Downloaded();
-    return Value(names.empty() ? "none" : names);
-});
-
 std::map<std::string, std::string, std::less<>>& TextsOfTests() {
     static std::map<std::string, std::string, std::less<>> texts;
     return texts;
@@ -282,6 +276,7 @@ std::optional<std::string> LoadText(std::string_view key) {
 // Templates are small and shared with whoever copied them, so they stay.
 void Release(std::string_view) {}
 
+std::string Downloaded() { return TheService().Downloaded(); }
 void SetDownloaded(std::string_view keyOrLabel, bool downloaded) { TheService().SetDownloaded(keyOrLabel, downloaded); }
 void SetFailing(std::string_view keyOrLabel, bool failing) { TheService().SetFailing(keyOrLabel, failing); }
 

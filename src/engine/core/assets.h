@@ -54,6 +54,7 @@ std::optional<std::string> LoadText(std::string_view key);
 void Release(std::string_view key);
 
 // For tests and play scripts.
+std::string Downloaded();  // the names of the bundles that are here
 void SetDownloaded(std::string_view keyOrLabel, bool downloaded);
 void SetFailing(std::string_view keyOrLabel, bool failing);
 void SetText(std::string_view keyOrPath, std::optional<std::string> text);  // stands in for what the files hold

@@ -1,6 +1,7 @@
 #include "engine/core/world.h"
 
 #include "engine/core/cloner.h"
+#include "engine/core/listening.h"
 #include "engine/core/templates.h"
 #include "engine/core/time.h"
 
@@ -66,6 +67,7 @@ void World::Run(Component& component) {
 void World::Disable(Component& component) {
     if (!component.running_) return;
     component.running_ = false;  // its per-frame lists drop it when they next run
+    detail::StopListening(component);
     Guarded(component, [&] { component.OnDisable(); });
 }
 

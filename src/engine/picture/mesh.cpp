@@ -99,16 +99,19 @@ Geometry& Mesh::Shape::GetGeometry() const {
         geometry =
             std::make_unique<Geometry>(VertexLayout{Element::Float3, Element::Float3, Element::Float2});
         geometry->SetVertices(data.vertices);
+        std::vector<std::uint32_t> indices = data.indices;
+        indices.insert(indices.end(), data.coarse.begin(), data.coarse.end());
         if (data.vertices.size() > 65535) {
-            geometry->SetIndices(data.indices);
+            geometry->SetIndices(indices);
         } else {
-            geometry->SetIndices(std::vector<std::uint16_t>(data.indices.begin(), data.indices.end()));
+            geometry->SetIndices(std::vector<std::uint16_t>(indices.begin(), indices.end()));
         }
     }
     return *geometry;
 }
 
 std::pair<int, int> Mesh::Shape::Part(int part) const {
+    if (part == kCoarse) return {int(data.indices.size()), int(data.coarse.size())};
     const auto& starts = data.partStarts;
     const int first = part == 0 ? 0 : int(starts[std::size_t(part) - 1]);
     const int end = part < int(starts.size()) ? int(starts[std::size_t(part)]) : int(data.indices.size());

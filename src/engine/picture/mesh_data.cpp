@@ -25,6 +25,7 @@ bool MeshData::Save(const std::filesystem::path& file) const {
     Write(out, vertices);
     Write(out, indices);
     Write(out, partStarts);
+    Write(out, coarse);
     return bool(out.flush());
 }
 
@@ -34,8 +35,9 @@ bool MeshData::Load(const std::filesystem::path& file, MeshData& into) {
     Read(in, into.vertices);
     Read(in, into.indices);
     Read(in, into.partStarts);
+    Read(in, into.coarse);
     auto isVertex = [&](std::uint32_t index) { return index < into.vertices.size(); };
-    return in && std::all_of(into.indices.begin(), into.indices.end(), isVertex);
+    return in && std::ranges::all_of(into.indices, isVertex) && std::ranges::all_of(into.coarse, isVertex);
 }
 
 }  // namespace talmo

@@ -20,6 +20,7 @@ struct MeshData {
     std::vector<MeshVertex> vertices;
     std::vector<std::uint32_t> indices;     // three for each triangle, against the clock seen from outside
     std::vector<std::uint32_t> partStarts;  // where each further part begins in `indices`; usually none
+    std::vector<std::uint32_t> coarse;      // the same with fewer triangles, for where it shows small; may be empty
 
     bool Save(const std::filesystem::path& file) const;
     static bool Load(const std::filesystem::path& file, MeshData& into);

@@ -17,8 +17,9 @@ struct Mesh::Shape {
     mutable std::unique_ptr<Geometry> geometry;
 
     Geometry& GetGeometry() const;
-    // First index and count of a part.
+    // First index and count of a part, or of the coarse shape.
     std::pair<int, int> Part(int part) const;
+    static constexpr int kCoarse = 255;
 };
 
 }  // namespace talmo

@@ -29,6 +29,7 @@ RenderQueue::RenderQueue(const CameraPass& view, bool shadows)
     entries_.clear();
     instances_.clear();
     const Mat4 rows = glm::transpose(view.viewProjection);
+    depth_ = rows[3];
     for (int i = 0; i < 6; ++i) {
         planes_[i] = rows[3] + (i & 1 ? -1.f : 1.f) * rows[i / 2];
         planes_[i] /= glm::length(Vec3(planes_[i]));
@@ -39,6 +40,12 @@ bool RenderQueue::Sees(Vec3 middle, float radius) const {
     for (const Vec4& plane : planes_)
         if (glm::dot(Vec3(plane), middle) + plane.w < -radius) return false;
     return true;
+}
+
+bool RenderQueue::ShowsSmall(Vec3 middle, float radius) const {
+    constexpr float kPixels = 60;
+    const float depth = glm::dot(Vec3(depth_), middle) + depth_.w;
+    return radius * view_.projection[1][1] * view_.viewport.height < kPixels * depth;
 }
 
 void RenderQueue::Add(const Mesh::Shape& mesh, int part, const Material::Look& material, const Mat4& world,

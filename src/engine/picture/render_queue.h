@@ -18,6 +18,7 @@ public:
     bool IsForShadows() const { return shadows_; }
     const CameraPass& View() const { return view_; }
     bool Sees(Vec3 middle, float radius) const;
+    bool ShowsSmall(Vec3 middle, float radius) const;  // so that a coarse shape will do
 
     struct Look {
         Color tint;
@@ -53,6 +54,7 @@ private:
     const CameraPass& view_;
     bool shadows_;
     Vec4 planes_[6];
+    Vec4 depth_;  // of a place, by which it shrinks
     std::vector<Entry>& entries_;
     std::vector<Instance>& instances_;
 };

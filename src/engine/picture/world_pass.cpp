@@ -160,14 +160,16 @@ void MeshRenderer::Collect(RenderQueue& queue) {
     const Mesh::Shape& shape = *mesh.operator->();
     const auto& [id, moves, ownSize, scale, middle, world] = Place();
     if (!queue.Sees(middle, shape.reach * scale)) return;
+    const bool coarse = !shape.data.coarse.empty() && queue.ShowsSmall(middle, shape.reach * scale);
     for (int part = 0; part < mesh.PartCount(); ++part) {
         const Material::Look& used = *MaterialOf(part).operator->();
+        const int drawn = coarse ? Mesh::Shape::kCoarse : part;
         if (queue.IsForShadows()) {
-            queue.Add(shape, part, used, world, {});
+            queue.Add(shape, drawn, used, world, {});
             continue;
         }
         const Sprite& picture = used.picture ? used.picture : shape.picture;
-        queue.Add(shape, part, used, world, {tint, grey, picture.Locate()});
+        queue.Add(shape, drawn, used, world, {tint, grey, picture.Locate()});
     }
     if (blob <= 0 || queue.IsForShadows()) return;
     const float height = middle.y - (shape.middle.y - shape.min.y) * scale;  // of its lowest point, while it lies flat

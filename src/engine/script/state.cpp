@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/core/assets.h"
 #include "engine/core/scene.h"
 
 namespace talmo {
@@ -12,6 +13,10 @@ std::map<std::string, std::function<Value()>, std::less<>>& Readers() {
     return readers;
 }
 
+const StateValue downloaded("downloaded", [] {  // the bundles, or "none"
+    const std::string names = Assets::Downloaded();
+    return Value(names.empty() ? "none" : names);
+});
 const StateValue scene("scene", [] { return Value(Scenes::ActiveName()); });
 
 }  // namespace

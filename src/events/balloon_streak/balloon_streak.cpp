@@ -1,6 +1,5 @@
 // The balloon streak among the live events.
 #include "app/popups/popups_loader.h"
-#include "app/localization/texts.h"
 #include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
 #include "engine/script/play_script.h"
@@ -18,7 +17,7 @@ using Streak = IndependenceStreakController;
 IndependenceStreakData& Saved() { return DataManager::Instance().Events().independenceStreakData; }
 
 void Open() {
-    if (!Streak::CanJoinEvent()) return Notify::Instance().OnShowToast(ZeroZuzirizo_Toast::UpStringToast("End of event!"));
+    if (!Streak::CanJoinEvent()) return Notify::Instance().ShowText("End of event!");
     if (!Streak::IsInEvent()) return Popups::Get<FlowerRiseJoinPopup>().OnShow();
     Streak::show = {};
     Streak::ResetBalloonAndPosInCache();
@@ -62,7 +61,7 @@ const LiveEvents::Entry streak{{
                .count = [] { return Words(std::to_string(Streak::IsInEvent() ? Saved().currentPos : 1)); },
                .lockedGround = UnlockGround::Yellow,
                .view = "events/balloon_streak/button"},
-    .popups = {{HomeTurn::Invitation, "Flower_Raise_Streak", [] { return Streak::CanJoinEvent() && !Streak::IsInEvent(); },
+    .popups = {{HomeTurn::EventCanJoin, "Flower_Raise_Streak", [] { return Streak::CanJoinEvent() && !Streak::IsInEvent(); },
                 [](auto onClosed) { Popups::Get<FlowerRiseJoinPopup>().ShowThen(onClosed); }}},
 }};
 

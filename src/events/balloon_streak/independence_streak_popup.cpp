@@ -10,8 +10,10 @@
 #include "app/scenes/play_scene_manager.h"
 #include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
+#include "engine/core/time.h"
 #include "engine/motion/figure.h"
 #include "engine/ui/controls.h"
+#include "engine/ui/pointer.h"
 #include "engine/ui/scroll_view.h"
 #include "events/balloon_streak/independence_row.h"
 #include "events/balloon_streak/independence_streak_controller.h"
@@ -240,10 +242,12 @@ Task IndependenceStreakPopup::ShowIntro() {
     const float foot = content.position.y;
     content.SetPosition({content.position.x, 0});
     scroll->CalculateCachingIndex();
-    co_await RealSeconds(1);
+    // A touch ends the flight.
+    for (double flies = Time::UnscaledNow() + 1; Time::UnscaledNow() < flies && !Input::WentDown();) co_await NextFrame();
     const auto step = [&content, foot](float share) { content.SetPosition({content.position.x, foot * share}); };
     moveTween_ = Tween::Share(step, 3).SetTarget(this).SetEase(Ease::InOutQuint).SetRealTime();
-    co_await RealSeconds(4);
+    for (double lands = Time::UnscaledNow() + 4; Time::UnscaledNow() < lands && !Input::WentDown();) co_await NextFrame();
+    moveTween_.Complete();
     guide->OnShow();
     Streak::show = {};
     ShowPlay();

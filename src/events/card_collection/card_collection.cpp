@@ -27,6 +27,7 @@ const LiveEvents::Entry collection{{
                .hasNotice = &Collection::HasRewardToClaim,
                .secondsLeft = [] { return std::max<std::int64_t>(0, CollectionDataFunction::GetTimeLeft() / 1000); },
                .open = &Open,
+               .newTag = EventName::Collection,
                .lockedGround = UnlockGround::Blue},
 }};
 

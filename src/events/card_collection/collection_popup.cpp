@@ -11,6 +11,7 @@
 #include "data/catalogue/item_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
+#include "engine/core/listening.h"
 #include "engine/ui/controls.h"
 #include "events/card_collection/collection_controller.h"
 #include "events/card_collection/star_shop.h"
@@ -73,13 +74,8 @@ void CollectionButton::ShowGroupCollection() {
 // --- All sets -----------------------------------------------------------------------------------------
 
 void CollectionPopup::OnEnable() {
-    CollectionDataFunction::cardsDrawn.Add(this, &CollectionPopup::ShowProgress);
-    Collection::newEdition.Add(this, &CollectionPopup::RefreshUI);
-}
-
-void CollectionPopup::OnDisable() {
-    CollectionDataFunction::cardsDrawn.Remove(this, &CollectionPopup::ShowProgress);
-    Collection::newEdition.Remove(this, &CollectionPopup::RefreshUI);
+    ListenWhileEnabled(CollectionDataFunction::cardsDrawn, this, &CollectionPopup::ShowProgress);
+    ListenWhileEnabled(Collection::newEdition, this, &CollectionPopup::RefreshUI);
 }
 
 void CollectionPopup::OnShow() {
@@ -169,8 +165,7 @@ void CollectionPopup::ViewGrandReward() { BubbleManager::ShowRewardBubble(chestI
 
 // --- One set ------------------------------------------------------------------------------------------
 
-void CardGroupPopup::OnEnable() { Collection::newEdition.Add(this, &CardGroupPopup::ShowAgain); }
-void CardGroupPopup::OnDisable() { Collection::newEdition.Remove(this, &CardGroupPopup::ShowAgain); }
+void CardGroupPopup::OnEnable() { ListenWhileEnabled(Collection::newEdition, this, &CardGroupPopup::ShowAgain); }
 
 void CardGroupPopup::ShowSample() {
     for (int i : {0, 1, 2, 4, 5, 8}) Collection::Group(3).listCard[std::size_t(i)] = i == 2 || i == 8 ? 1 : 2;

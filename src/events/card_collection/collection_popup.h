@@ -69,7 +69,6 @@ class CollectionPopup : public InGamePopupBase {
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void ShowGrandReward();
@@ -99,7 +98,6 @@ class CardGroupPopup : public InGamePopupBase {
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void TurnTo(int group);

@@ -6,6 +6,7 @@
 #include "app/rewards/reward_popup.h"
 #include "app/toasts/notify.h"
 #include "data/catalogue/item_config.h"
+#include "engine/core/listening.h"
 #include "events/card_collection/collection_controller.h"
 #include "events/card_collection/collection_popup.h"
 
@@ -16,8 +17,7 @@ DESCRIBE(ShopCardChest)
 
 using Collection = CollectionController;
 
-void ShopCardChest::OnEnable() { Collection::newEdition.Add(this, &ShopCardChest::RefreshStar); }
-void ShopCardChest::OnDisable() { Collection::newEdition.Remove(this, &ShopCardChest::RefreshStar); }
+void ShopCardChest::OnEnable() { ListenWhileEnabled(Collection::newEdition, this, &ShopCardChest::RefreshStar); }
 
 void ShopCardChest::OnShow() {
     InGamePopupBase::OnShow();

@@ -47,7 +47,6 @@ class ShopCardChest : public InGamePopupBase {
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
 };
 
 }  // namespace talmo

@@ -36,8 +36,8 @@ const LiveEvents::Entry duel{{
                },
                .popup = std::string(DuelPopup::File),
                .lockedGround = UnlockGround::Blue},
-    .popups = {{HomeTurn::Claim, "Duel", &Duel::HasRewardUnClaim, &OpenPopup},
-               {HomeTurn::Invitation, "Duel invitation", [] { return Duel::eventStatus == 0 && Duel::InEventTime(); }, &OpenPopup}},
+    .popups = {{HomeTurn::EventRewardCanClaim, "Duel", &Duel::HasRewardUnClaim, &OpenPopup},
+               {HomeTurn::EventCanJoin, "Duel invitation", [] { return Duel::eventStatus == 0 && Duel::InEventTime(); }, &OpenPopup}},
 }};
 
 }  // namespace

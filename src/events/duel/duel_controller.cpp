@@ -166,6 +166,14 @@ void DuelController::Join(std::function<void(const std::string& refusal)> onRefu
     });
 }
 
+void DuelController::CheckDuelReward() {
+    const auto phase = std::size_t(CurrentPhaseIndex);
+    if (Status() != DuelPopupStatus::EndPhaseWin || !rewardDataList || !rewardDataList->at(phase).RewardLocking()) return;
+    CsCheckDuelReward().SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [](const CSSCResponse& answer) {
+        if (answer.success) GetEventStatus();
+    });
+}
+
 void DuelController::FinishPhase() {
     data.reset();
     OldScore.reset();

@@ -51,6 +51,7 @@ public:
     // --- What the player does
     static void GetEventStatus() { CsGetDuelStatus().Send(); }
     static void Join(std::function<void(const std::string& refusal)> onRefused);
+    static void CheckDuelReward();  // a phase is won and its chest still locked: the server shall look again
     static void FinishPhase();
     static void ClaimReward(int index, std::function<void(const CSSCResponse&)> onAnswer);
 

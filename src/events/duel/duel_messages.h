@@ -54,6 +54,9 @@ struct CsJoinDuel : CSMessageWaitLoginSuccess {
 struct CsFinishDuel : CSMessageWaitLoginSuccess {
     MESSAGE(CsFinishDuel, CSMessageWaitLoginSuccess, "cs_finish_duel")
 };
+struct CsCheckDuelReward : CSMessageWaitLoginSuccess {
+    MESSAGE(CsCheckDuelReward, CSMessageWaitLoginSuccess, "cs_check_duel_reward")
+};
 struct CsClaimDuelScore : CSMessageWaitLoginSuccess {
     MESSAGE(CsClaimDuelScore, CSMessageWaitLoginSuccess, "cs_claim_duel_score")
     FIELD(int, score) = 0;

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/popups/in_game_popup_base.h"
+#include "engine/core/listening.h"
 #include "engine/sound/sounds.h"
 #include "events/duel/duel_controller.h"
 #include "net/events/live_event.h"
@@ -49,8 +50,7 @@ class DuelPopup : public InGamePopupBase {
     OPERATION(OnButtonClick);
 
 protected:
-    void OnEnable() override { LiveEvents::changed.Add(this, &DuelPopup::Refresh); }
-    void OnDisable() override { LiveEvents::changed.Remove(this, &DuelPopup::Refresh); }
+    void OnEnable() override { ListenWhileEnabled(LiveEvents::changed, this, &DuelPopup::Refresh); }
 
 private:
     void Refresh();
@@ -60,7 +60,7 @@ private:
     void RefreshCountdown();
     void ShowOutcome();
     void ShowClaimed();
-    void ClaimReward(int phase);
+    void OnClaimRewardClick(int phase);
     void Join();
     void Play();
     Task AskForNews();

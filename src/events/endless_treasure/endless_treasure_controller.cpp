@@ -72,7 +72,7 @@ const LiveEvents::Entry endlessTreasure{{
                .secondsLeft = &Treasure::GetTimeLeft,
                .open = [] { Show({}); },
                .needsServer = true},
-    .popups = {{HomeTurn::Offer, Treasure::Name, &Treasure::IsShowButton, &Show}},
+    .popups = {{HomeTurn::IAP, Treasure::Name, &Treasure::IsShowButton, &Show}},
 }};
 
 // A box may be delivered at any time. Whoever pays for the current one has taken it with that.

@@ -1,13 +1,13 @@
 #include "events/endless_treasure/endless_treasure_popup.h"
 
 #include "app/countdowns/simple_countdown.h"
-#include "app/localization/texts.h"
 #include "app/popups/popups_loader.h"
 #include "app/rewards/claim_toast_reward.h"
 #include "app/rewards/reward_popup.h"
 #include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
 #include "engine/core/http.h"
+#include "engine/core/listening.h"
 #include "events/endless_treasure/endless_treasure_box.h"
 #include "events/endless_treasure/endless_treasure_controller.h"
 #include "foundation/time/system_real_time.h"
@@ -23,7 +23,6 @@ namespace Treasure = EndlessTreasureController;
 
 namespace {
 
-void Toast(const char* english) { Notify::Instance().OnShowToast(ZeroZuzirizo_Toast::UpStringToast(english)); }
 bool IsConnected() { return Device::IsOnline() && DataManager::Instance().LoginSuccess(); }
 
 }  // namespace
@@ -37,11 +36,10 @@ int EndlessTreasurePopup::GetDataIndexByListIndex(int slot) const {
 
 void EndlessTreasurePopup::OnEnable() {
     IAPPackPopupBase::OnEnable();
-    LiveEvents::changed.Add(this, &EndlessTreasurePopup::FollowChain);
+    ListenWhileEnabled(LiveEvents::changed, this, &EndlessTreasurePopup::FollowChain);
 }
 
 void EndlessTreasurePopup::OnDisable() {
-    LiveEvents::changed.Remove(this, &EndlessTreasurePopup::FollowChain);
     moveSeq_.Kill();
 }
 
@@ -80,8 +78,8 @@ void EndlessTreasurePopup::PressCurrentBox() { OnBuyClick(*endlessTreasureList.b
 
 void EndlessTreasurePopup::OnBuyClick(EndlessTreasureBox& box) {
     if (isLocking_) return;
-    if (!Treasure::InEventTime()) return Toast("Event has ended!");
-    if (!box.IsCurrentBox()) return Toast("Reward is locking!");
+    if (!Treasure::InEventTime()) return Notify::Instance().ShowText("Event has ended!");
+    if (!box.IsCurrentBox()) return Notify::Instance().ShowText("Reward is locking!");
     if (!IsConnected()) return Notify::Instance().UnConnectToServer();
     if (box.Data().condition == ETCondition::Free) {
         Treasure::TakeFreeBox();

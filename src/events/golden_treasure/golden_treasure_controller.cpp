@@ -74,7 +74,7 @@ const LiveEvents::Entry goldenTreasure{{
                .lockedGround = UnlockGround::Blue,
                .view = "events/golden_treasure/bar",
                .waitsForItsTurn = false},
-    .popups = {{HomeTurn::Forced, "Treasure_Hunt", &Treasure::HasAnimation, &GoldenTreasureProgress::PlayAtHome, false, false}},
+    .popups = {{HomeTurn::ForceClaimReward, "Treasure_Hunt", &Treasure::HasAnimation, &GoldenTreasureProgress::PlayAtHome, false, false}},
 }};
 
 // "12_0|10+10": the points, the chest, then the rewards

@@ -6,6 +6,7 @@
 #include "app/popups/popups_loader.h"
 #include "app/rewards/milestones.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "engine/motion/figure.h"
 #include "events/golden_treasure/golden_treasure_controller.h"
 #include "events/golden_treasure/golden_treasure_progress.h"
@@ -47,8 +48,7 @@ void GoldenTreasureLock::OnEnable() { lockTmp->text = ZeroZuzirizo_Inventory::Un
 
 // --- The ladder -------------------------------------------------------------------------------------
 
-void GoldenTreasurePopup::OnEnable() { LiveEvents::changed.Add(this, &GoldenTreasurePopup::Refresh); }
-void GoldenTreasurePopup::OnDisable() { LiveEvents::changed.Remove(this, &GoldenTreasurePopup::Refresh); }
+void GoldenTreasurePopup::OnEnable() { ListenWhileEnabled(LiveEvents::changed, this, &GoldenTreasurePopup::Refresh); }
 
 void GoldenTreasurePopup::OnShow() {
     InGamePopupBase::OnShow();

@@ -42,7 +42,6 @@ class GoldenTreasurePopup : public InGamePopupBase {
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void Refresh();

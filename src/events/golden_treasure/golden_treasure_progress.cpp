@@ -6,6 +6,7 @@
 #include "app/rewards/reward_places.h"
 #include "app/widgets/lock_action_manager.h"
 #include "app/widgets/place_in.h"
+#include "engine/core/listening.h"
 #include "engine/ui/controls.h"
 #include "events/golden_treasure/golden_treasure_controller.h"
 #include "net/events/live_event.h"
@@ -80,12 +81,11 @@ void GoldenTreasureProgress::ResetUI() {
 
 void GoldenTreasureProgress::OnEnable() {
     if (plays) home_ = this;
-    LiveEvents::changed.Add(this, &GoldenTreasureProgress::ResetUI);
+    ListenWhileEnabled(LiveEvents::changed, this, &GoldenTreasureProgress::ResetUI);
     ResetUI();
 }
 
 void GoldenTreasureProgress::OnDisable() {
-    LiveEvents::changed.Remove(this, &GoldenTreasureProgress::ResetUI);
     if (!plays) return;
     fill_.Kill();  // it begins anew when the player is back
     filling.reset();

@@ -30,7 +30,7 @@ bool IsTreasuresValid(int phase, const TreasuresData& board) {
 
 // With this square open. The first one of a phase decides where everything lies.
 std::optional<TreasuresData> OpenSquare(int phase, Cell square) {
-    std::optional<TreasuresData> board = GetTreasuresData();
+    std::optional<TreasuresData> board = GetTreasuresDataFromJsonCompress();
     if (!board) return {};
     if (!IsTreasuresValid(phase, *board)) {
         board = TreasuresData{.treasureDatas = GetNewListTreasureHidden(phase), .treasureStatus = Closed(phase)};
@@ -83,7 +83,7 @@ std::vector<HiddenItemData> GetNewListTreasureHidden(int phase) {
 
 std::string GetJsonCompressFromTreasuresData(const TreasuresData& board) { return JsonCompressing::Compressing(Json::Write(board)); }
 
-std::optional<TreasuresData> GetTreasuresData() {
+std::optional<TreasuresData> GetTreasuresDataFromJsonCompress() {
     const std::string text = JsonCompressing::Decompressing(Saved().treasuresDataCompress);
     const int phase = Saved().phase;
     if (phase < 0 || phase >= kPhases) return {};
@@ -125,7 +125,7 @@ int GetPickAxeNeedToComplete(const TreasuresData& board) {
 std::optional<DigResult> Dig(Cell square) {
     const int phase = Saved().phase, size = GetTreasuresSize(phase);
     if (Saved().pickAxe <= 0 || square.row < 0 || square.row >= size || square.column < 0 || square.column >= size) return {};
-    if (const auto before = GetTreasuresData(); !before || before->treasureStatus[std::size_t(square.row)][std::size_t(square.column)]) return {};
+    if (const auto before = GetTreasuresDataFromJsonCompress(); !before || before->treasureStatus[std::size_t(square.row)][std::size_t(square.column)]) return {};
     std::optional<TreasuresData> board = OpenSquare(phase, square);
     if (!board) return {};
 
@@ -146,7 +146,7 @@ std::optional<DigResult> Dig(Cell square) {
 
 std::optional<RevealResult> RevealAll() {
     const int phase = Saved().phase, size = GetTreasuresSize(phase);
-    std::optional<TreasuresData> board = GetTreasuresData();
+    std::optional<TreasuresData> board = GetTreasuresDataFromJsonCompress();
     const int need = board ? GetPickAxeNeedToComplete(*board) : 0;
     if (!board || Saved().pickAxe < need) return {};
     if (!IsTreasuresValid(phase, *board)) board = OpenSquare(phase, {Random::Range(0, size), Random::Range(0, size)});

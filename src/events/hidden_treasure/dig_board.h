@@ -20,7 +20,7 @@ std::vector<HiddenItemData> GetNewListTreasureHidden(int phase);  // empty when 
 
 std::string GetJsonCompressFromTreasuresData(const TreasuresData& board);
 // The board of the present phase, made and saved when there is none yet; nothing after the last phase.
-std::optional<TreasuresData> GetTreasuresData();
+std::optional<TreasuresData> GetTreasuresDataFromJsonCompress();
 int GetHiddenItemIndexCanClaim(const TreasuresData& board);  // the first that lies open and isn't paid, or -1
 int GetHiddenLeft(const TreasuresData& board);
 inline bool IsClaimedAllHidden(const TreasuresData& board) { return GetHiddenLeft(board) == 0; }

@@ -39,13 +39,14 @@ bool CanDig() {
 // --- Chests ---------------------------------------------------------------------------------------
 
 void HiddenTreasureRewardUI::Init(int index, HiddenTreasurePopup& popup) {
-    constexpr const char* numerals[] = {"I", "II", "III", "IV", "V"};
+    static constexpr const char* numerals[] = {"I", "II", "III", "IV", "V"};
     index_ = index;
     popup_ = &popup;
     const bool isFinished = index < Saved().phase, isClaimed = isFinished && Saved().phaseClaimed[std::size_t(index)];
     const auto chest = Treasure::GetPhaseRewardData(index);
+    const Words name = Words::Made([index] { return Words::Of("9_Popups/HIDDEN_TREASURE.AREA", "Area") + ' ' + numerals[std::clamp(index, 0, 4)]; });
     stage->Init(chest ? &*chest : nullptr, isClaimed ? StageStatus::Claimed : isFinished ? StageStatus::CanClaim : StageStatus::Locked,
-                index == Saved().phase, numerals[std::clamp(index, 0, 4)]);
+                index == Saved().phase, name);
     stage->onClaim = [this] { ClaimReward(); };
     animator->Play(isClaimed ? "Claimed_Idle" : isFinished ? "CanClaim_Idle" : "Idle");
 }
@@ -94,7 +95,7 @@ void HiddenTreasurePopup::Init() {
     congratulationGo->SetLocalScale(Vec3(1));
     rakeSpine->Owner().SetActive(false);
     for (int i = 0; i < std::ssize(rewardUIs); ++i) rewardUIs[std::size_t(i)]->Init(i, *this);
-    if (const auto board = Treasure::GetTreasuresData()) {
+    if (const auto board = Treasure::GetTreasuresDataFromJsonCompress()) {
         gridTreasure_ = &NewGrid(*board);
         ShowRevealButton(*board);
         UpdateAmounts(*board, false);
@@ -190,7 +191,7 @@ void HiddenTreasurePopup::OnRakeAnimation(GameObject& square) {
 
 void HiddenTreasurePopup::OnReveal() {
     if (!CanDig()) return;
-    const auto before = Treasure::GetTreasuresData();
+    const auto before = Treasure::GetTreasuresDataFromJsonCompress();
     if (before && Saved().pickAxe < Treasure::GetPickAxeNeedToComplete(*before)) return Notify::Instance().ShowText("Not enough pickaxes!");
     const auto reveal = Treasure::RevealAll();
     if (!reveal) return Notify::Instance().SomethingWrong();
@@ -230,7 +231,7 @@ void HiddenTreasurePopup::FinishPhase() {
     MoveTag(false);
 
     const float height = std::max(1980.f, Rect::Of(Owner())->Height());
-    const auto next = Treasure::GetTreasuresData();
+    const auto next = Treasure::GetTreasuresDataFromJsonCompress();
     showSeq_.Kill();
     showSeq_ = Tween::Sequence(this).SetRealTime();
     const Ref<GridTreasure> old = gridTreasure_;

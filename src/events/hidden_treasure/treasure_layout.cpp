@@ -50,7 +50,7 @@ public:
         : size_(size), treasures_(treasures), required_(Block(required.row, required.column, 1)), places_(treasures.size()) {}
 
     // Depth first, in an order left to chance; what was tried in vain is remembered.
-    bool Place(std::size_t index, Squares taken) {
+    bool Solve(std::size_t index, Squares taken) {
         if (index == treasures_.size()) return taken & required_;
         const Key key{index, taken};
         if (failed_.contains(key) || !CanStillCoverRequired(index, taken)) return false;
@@ -63,7 +63,7 @@ public:
         for (; count > 0; --count) {
             std::swap(free[std::size_t(Random::Range(0, count))], free[std::size_t(count - 1)]);
             const Cell place = places_[index] = free[std::size_t(count - 1)];
-            if (Place(index + 1, taken | Block(place.row, place.column, edge))) return true;
+            if (Solve(index + 1, taken | Block(place.row, place.column, edge))) return true;
         }
         failed_.insert(key);
         return false;
@@ -118,7 +118,7 @@ private:
 
 TreasureGrid HiddenTreasureOccupy::GetTreasureMatrix(int size, const std::vector<HiddenItemData>& treasures, Cell required) {
     LayoutSearch search(size, treasures, required);
-    return search.Place(0, 0) ? search.Layout() : TreasureGrid();
+    return search.Solve(0, 0) ? search.Layout() : TreasureGrid();
 }
 
 Cell HiddenTreasureOccupy::FindTopLeftIndex(const TreasureGrid& layout, int label) {
@@ -204,7 +204,7 @@ TreasureGrid TreasureStateSaver::GetNewTreasureMatrix(int phase, const std::vect
     return layout;
 }
 
-void TreasureStateSaver::ForgetIfConfigured(const std::string& treasures) {
+void TreasureStateSaver::ResetSaverOccupyTreasure(const std::string& treasures) {
     if (Preferences::GetText(CONFIG_KEY) == treasures) return;
     Log::Warning("New hidden item config");
     Preferences::Delete(STATE_KEY);

@@ -42,7 +42,7 @@ Cell FindTopLeftIndex(const TreasureGrid& layout, int label);  // -1, -1 when no
 // The device remembers three layouts for each first square. They were made for the treasures of one configuration.
 namespace TreasureStateSaver {
 TreasureGrid GetNewTreasureMatrix(int phase, const std::vector<HiddenItemData>& treasures, Cell first);
-void ForgetIfConfigured(const std::string& treasures);  // for others than before
+void ResetSaverOccupyTreasure(const std::string& treasures);  // for others than before
 std::string CalculateAndSaveTreasureStates();           // three for every first square, told as text
 }  // namespace TreasureStateSaver
 

@@ -53,9 +53,9 @@ const LiveEvents::Entry party{{
                .open = &OpenParty,
                .needsServer = true,
                .lockedGround = UnlockGround::Blue},
-    .popups = {{HomeTurn::Claim, "Travel_Frenzy", [] { return IsDue(1); },
+    .popups = {{HomeTurn::EventRewardCanClaim, "Travel_Frenzy", [] { return IsDue(1); },
                 [](auto onClosed) { Popups::Get<PartyPopup>().ShowThen(onClosed); }},
-               {HomeTurn::Invitation, "Travel Frenzy", [] { return IsDue(0); },
+               {HomeTurn::EventCanJoin, "Travel Frenzy", [] { return IsDue(0); },
                 [](auto onClosed) { Popups::Get<PartyJoinPopup>().ShowThen(onClosed); }}},
 }};
 

@@ -90,7 +90,7 @@ void PartyPopup::Init() {
     const int shown = std::clamp(progress, 0, require);
     if (canClaim) amountLeftTmp->text = Words::Of("9_Popups/PARTY.CLAIM", "Congratulations! The chest is yours!");
     else if (phaseLeft <= 0) amountLeftTmp->text = Words::Of("9_Popups/PARTY.END", "Time is up! Join again?");
-    else amountLeftTmp->text = Words::Of("9_Popups/PARTY.RULE", "Collect {VALUE} more <sprite=party> to get a reward!")
+    else amountLeftTmp->text = Words::Of("9_Popups/PARTY.RULE", "Collect {VALUE} more <sprite=0> to get a reward!")
                                    .With("{VALUE}", require - shown);
     progressSlider->SetSlide(lastProgress_ < 0 ? shown : std::min(lastProgress_, require), require, false);
     if (lastProgress_ >= 0 && lastProgress_ != progress) progressSlider->SetSlide(shown, require, true);

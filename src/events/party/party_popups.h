@@ -1,5 +1,6 @@
 #pragma once
 #include "app/popups/in_game_popup_base.h"
+#include "engine/core/listening.h"
 #include "net/events/live_event.h"
 
 namespace talmo {
@@ -45,8 +46,7 @@ class PartyPopup : public InGamePopupBase {
     OPERATION(OnContinue);
 
 protected:
-    void OnEnable() override { LiveEvents::changed.Add(this, &PartyPopup::Init); }
-    void OnDisable() override { LiveEvents::changed.Remove(this, &PartyPopup::Init); }
+    void OnEnable() override { ListenWhileEnabled(LiveEvents::changed, this, &PartyPopup::Init); }
 
 private:
     void Init();

@@ -51,14 +51,14 @@ const LiveEvents::Entry race{{
                .count = &Rank,
                .lockedGround = UnlockGround::Blue},
     // A lost race is told also when the event, and with it the button, is over.
-    .popups = {{.turn = HomeTurn::Claim,
+    .popups = {{.turn = HomeTurn::EventRewardCanClaim,
                 .name = "Race",
                 .isDue = [] {
                     return Controller::IsUnlocked() && (Controller::IsWin(Controller::RaceData) || Controller::IsLose(Controller::RaceData));
                 },
                 .show = [](auto onClosed) { Popups::Get<RacePopup>().ShowThen(onClosed); },
                 .needsButton = false},
-               {.turn = HomeTurn::Invitation,
+               {.turn = HomeTurn::EventCanJoin,
                 .name = "Join the race",
                 .isDue = [] { return Controller::EventStatus == 0 && Controller::InEventTime(); },
                 .show = [](auto onClosed) { Popups::Get<RaceJoinPopup>().ShowThen(onClosed); }}},

@@ -5,6 +5,7 @@
 namespace talmo {
 
 class ChestIconRW;
+class Particles;
 class RacePlayerRow;
 class RacePopup;
 class ScrollView;
@@ -31,7 +32,6 @@ class RaceJoinPopup : public InGamePopupBase {
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void OnJoinSuccess();
@@ -51,6 +51,8 @@ class RacePopup : public InGamePopupBase {
     FIELD(float, leastRowHeight) = 212;
     FIELD(Ref<GameObject>, lockGo);  // takes all touches while the drills move
     FIELD(Ref<GameObject>, playButton);
+    FIELD(Ref<GameObject>, driver);  // in the button's place once the race is decided
+    FIELD(Ref<Particles>, confetti);
 
     void OnShow() override;
     void OnClose() override;
@@ -59,13 +61,13 @@ class RacePopup : public InGamePopupBase {
     void OpenGuide();
     void WaitNoti();
     void OnClaimReward(ChestIconRW& chest);
+    void ShowDriver(bool hasWon);
     OPERATION(OnPlayClick);
     OPERATION(OpenGuide);
     OPERATION(WaitNoti);
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void Init();

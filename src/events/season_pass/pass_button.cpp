@@ -27,8 +27,8 @@ void QuorellPassButton::OnDisable() {
 
 void QuorellPassButton::ReplayProgress(std::function<void()> onDone) {
     const int all = QuorellPass::Data().goldenKeys;
-    const PassTable::Progress now = PassTable::ProgressOf(all);
-    PassTable::Progress before = PassTable::ProgressOf(keysBefore_);
+    const QuorellPassConfig::Progress now = QuorellPassConfig::ProgressOf(all);
+    QuorellPassConfig::Progress before = QuorellPassConfig::ProgressOf(keysBefore_);
     HomeButton& button = *GetComponent<HomeButton>();
     // Bar and badge count only the keys that have filled a tier by now.
     const auto show = [&button, all](int keys) {
@@ -38,13 +38,13 @@ void QuorellPassButton::ReplayProgress(std::function<void()> onDone) {
     const auto fill = [&bar = *button.progress](float from, float to, float duration) {
         return Tween::Share([&bar, from, to](float share) { bar.SetSilently(from + (to - from) * share); }, duration).SetTarget(bar);
     };
-    const float step = 0.5f / float(now.tier - before.tier + 1), last = std::min(0.5f, 0.1f * float(std::max(1, now.keys)));
+    const float step = 0.5f / float(now.tier - before.tier + 1), last = std::min(0.5f, 0.1f * float(std::max(1, now.keysLeft)));
     replay_.Complete();
     show(keysBefore_);
     replay_ = Tween::Sequence(this);
-    for (int keys = keysBefore_; before.tier < now.tier; before = PassTable::ProgressOf(keys)) {
+    for (int keys = keysBefore_; before.tier < now.tier; before = QuorellPassConfig::ProgressOf(keys)) {
         replay_.Append(fill(before.Share(), 1, step));
-        keys += before.needed - before.keys;
+        keys += before.keysRequire - before.keysLeft;
         replay_.AppendCall([show, keys] { show(keys); });
     }
     replay_.Append(fill(before.Share(), now.Share(), last));

@@ -44,11 +44,11 @@ void Buy(std::string_view productId, InGamePopupBase* popup) {
 // --- Skipping a tier ------------------------------------------------------------------------------------
 
 void QuorellPassSkipPopup::OnShow() {
-    const PassTable::Progress now = QuorellPass::Now();
+    const QuorellPassConfig::Progress now = QuorellPass::Now();
     getKeysTmp->text = GetKeysToSkip();
     key->sprite = Sprite::Get(QuorellPass::KeyPicture());
-    keysTmp->text = "x" + std::to_string(now.needed);
-    costTmp->text = std::to_string(PassTable::SkipCost(now.tier)) + " <sprite=coin>";
+    keysTmp->text = "x" + std::to_string(now.keysRequire);
+    costTmp->text = std::to_string(QuorellPassConfig::GetSkipCost(now.tier)) + " <sprite=coin>";
     InGamePopupBase::OnShow();
 }
 
@@ -73,18 +73,18 @@ void QuorellPassQuitWarningPopup::OnQuitClick() {
 
 void QuorellPassBuyV2Popup::OnShow() {
     InGamePopupBase::OnShow();
-    const int lives = PassTable::ToWear(RewardItemType::MaxLive).quantity;
+    const int lives = QuorellPassConfig::ToWear(RewardItemType::MaxLive).quantity;
     countdown->StartCountDown(QuorellPass::SecondsLeft());
-    frame->Init(PassTable::ToWear(RewardItemType::AvatarFrame).form);
+    frame->Init(QuorellPassConfig::ToWear(RewardItemType::AvatarFrame).form);
     name->Init(DataManager::Instance().User().code, DataManager::Instance().User().displayName, 16);
-    nameStyle->SetNameStyle({PassTable::ToWear(RewardItemType::NameStyle).form, -1});
+    nameStyle->SetNameStyle({QuorellPassConfig::ToWear(RewardItemType::NameStyle).form, -1});
     livesTmp->text = std::to_string(lives);
     livesDetailTmp->text = BuyLivesReward(lives, GameConfig::Now().LIVES_QUANTITY_MAX);
-    coinsTmp->text = Constant::NumberFormat(PassTable::ToWear(RewardItemType::Coin).quantity);
+    coinsTmp->text = Constant::NumberFormat(QuorellPassConfig::ToWear(RewardItemType::Coin).quantity);
     detailTmp->text = BuyWillGiveYou();
     priceTmp->text = Price(QuorellPass::ProductId);
     key->sprite = Sprite::Get(QuorellPass::KeyPicture());
-    keysTmp->text = "x" + std::to_string(PassTable::kUltimateKeys);
+    keysTmp->text = "x" + std::to_string(QuorellPassConfig::kUltimateKeys);
     getKeysTmp->text = GetKeysToSkip();
     ultimatePriceTmp->text = Price(QuorellPass::UltimateProductId);
 }
@@ -95,8 +95,8 @@ void QuorellPassBuyV2Popup::OnBuyUltimateClick() { Buy(QuorellPass::UltimateProd
 void QuorellPassBuyPopup::OnShow() {
     InGamePopupBase::OnShow();
     countdown->StartCountDown(QuorellPass::SecondsLeft());
-    frame->Init(PassTable::ToWear(RewardItemType::AvatarFrame).form);
-    liveTmp->text = ZeroZuzirizo_Popup::Pass::LivesInsteadOf(std::to_string(PassTable::ToWear(RewardItemType::MaxLive).quantity),
+    frame->Init(QuorellPassConfig::ToWear(RewardItemType::AvatarFrame).form);
+    liveTmp->text = ZeroZuzirizo_Popup::Pass::LivesInsteadOf(std::to_string(QuorellPassConfig::ToWear(RewardItemType::MaxLive).quantity),
                                                              std::to_string(GameConfig::Now().LIVES_QUANTITY_MAX));
     priceTmp->text = Price(QuorellPass::ProductId);
 }

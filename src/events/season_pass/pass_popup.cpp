@@ -14,6 +14,7 @@
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config_service.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "engine/ui/group.h"
 #include "engine/ui/scroll_view.h"
 #include "events/season_pass/pass_offers.h"
@@ -26,7 +27,7 @@ DESCRIBE(QuorellPassPopup)
 DESCRIBE(QuorellPassChestPanel)
 
 using namespace ZeroZuzirizo_QuorellPass;
-using PassTable::kLastTier;
+using QuorellPassConfig::kLastTier;
 
 namespace {
 
@@ -76,17 +77,10 @@ void QuorellPassPopup::OnCreate() {
 }
 
 void QuorellPassPopup::OnEnable() {
-    QuorellPass::OnGoldenActiveEvent.Add(this, &QuorellPassPopup::OnGoldenActive);
-    QuorellPass::OnIncreaseKey.Add(this, &QuorellPassPopup::OnIncreaseKeys);
-    QuorellPass::OnFinishedEvent.Add(this, &QuorellPassPopup::OnFinished);
-    QuorellPass::OnQuitCurrentQuorellPassEvent.Add(this, &QuorellPassPopup::OnQuit);
-}
-
-void QuorellPassPopup::OnDisable() {
-    QuorellPass::OnGoldenActiveEvent.Remove(this, &QuorellPassPopup::OnGoldenActive);
-    QuorellPass::OnIncreaseKey.Remove(this, &QuorellPassPopup::OnIncreaseKeys);
-    QuorellPass::OnFinishedEvent.Remove(this, &QuorellPassPopup::OnFinished);
-    QuorellPass::OnQuitCurrentQuorellPassEvent.Remove(this, &QuorellPassPopup::OnQuit);
+    ListenWhileEnabled(QuorellPass::OnGoldenActiveEvent, this, &QuorellPassPopup::OnGoldenActive);
+    ListenWhileEnabled(QuorellPass::OnIncreaseKey, this, &QuorellPassPopup::OnIncreaseKeys);
+    ListenWhileEnabled(QuorellPass::OnFinishedEvent, this, &QuorellPassPopup::OnFinished);
+    ListenWhileEnabled(QuorellPass::OnQuitCurrentQuorellPassEvent, this, &QuorellPassPopup::OnQuit);
 }
 
 void QuorellPassPopup::OnShow() {
@@ -148,15 +142,15 @@ void QuorellPassPopup::ShowSample() {
 
 void QuorellPassPopup::ShowHeader() {
     countdown->StartCountDown(QuorellPass::SecondsLeft(), [] { QuorellPass::CheckExpired(); });
-    const PassTable::Progress now = QuorellPass::Now();
+    const QuorellPassConfig::Progress now = QuorellPass::Now();
     const bool isExpired = QuorellPass::Data().IsExpired(), isGolden = QuorellPass::Data().IsGolden();
     progressField->SetActive(!isExpired);
     endedEventField->SetActive(isExpired);
-    levelTmp->text = std::to_string(now.ShownTier());
+    levelTmp->text = std::to_string(now.CurrentLevelClamped());
     progress->SetValue(now.Share());
-    levelProgressTmp->text = now.IsComplete() ? ZeroZuzirizo_Shared::UpString("Completed")
-                                              : Words(std::to_string(now.keys) + "/" + std::to_string(now.needed));
-    nextTierTmp->Owner().SetActive(!now.IsComplete());
+    levelProgressTmp->text = now.IsReachedMaxLevel() ? ZeroZuzirizo_Shared::UpString("Completed")
+                                              : Words(std::to_string(now.keysLeft) + "/" + std::to_string(now.keysRequire));
+    nextTierTmp->Owner().SetActive(!now.IsReachedMaxLevel());
     activateButton->SetActive(!isGolden);
     crown->SetActive(isGolden);
 }
@@ -251,8 +245,8 @@ void QuorellPassPopup::ShowNotice(QuorellPassReward& cell) {
 void QuorellPassPopup::OnDetailClick() {
     collectKeyTmp->text = CollectKeys();
     unlockQuorellPassTmp->text = YouCanActive();
-    frame->Init(PassTable::ToWear(RewardItemType::AvatarFrame).form);
-    goldenName->SetData(DataManager::Instance().User().displayName, {PassTable::ToWear(RewardItemType::NameStyle).form, -1});
+    frame->Init(QuorellPassConfig::ToWear(RewardItemType::AvatarFrame).form);
+    goldenName->SetData(DataManager::Instance().User().displayName, {QuorellPassConfig::ToWear(RewardItemType::NameStyle).form, -1});
     guide->OnShow();
 }
 
@@ -322,13 +316,13 @@ void QuorellPassPopup::OnQuit() {
 // --- The bonus chest --------------------------------------------------------------------------------------
 
 void QuorellPassChestPanel::Show() {
-    const int steps = QuorellPass::Data().chestProgress, needed = PassTable::kWinsPerChest;
-    const bool isGolden = QuorellPass::Data().IsGolden(), isReached = QuorellPass::Now().IsComplete();
+    const int steps = QuorellPass::Data().chestProgress, needed = QuorellPassConfig::LevelsRequirePerChest;
+    const bool isGolden = QuorellPass::Data().IsGolden(), isReached = QuorellPass::Now().IsReachedMaxLevel();
     const bool canClaim = isReached && QuorellPass::HasFinalChestReward();
     detail->text = ZeroZuzirizo_Popup::CompleteLevel(std::to_string(needed), "");
     seq_.Complete();
     hint->SetActive(!isGolden || !isReached);
-    hintText->text = isGolden ? Of("PASS.UNLOCK_BONUS_CHEST", "Unlock Bonus Chest at the end of the stages") : BonusChestDetail();
+    hintText->text = isGolden ? UnlockBonusChest() : BonusChestDetail();
     progress->Owner().SetActive(isGolden && isReached && !canClaim);
     progress->SetValue(std::min(1.0f, float(steps) / float(needed)));
     progressText->text = std::to_string(steps) + "/" + std::to_string(needed);
@@ -346,7 +340,7 @@ void QuorellPassChestPanel::ShowUnlocked() {
 
 void QuorellPassChestPanel::OnClick() {
     if (!QuorellPass::Data().IsGolden()) return onBuy();
-    BubbleManager::ShowRewardBubble(chest->Owner(), PassTable::ChestRewards());
+    BubbleManager::ShowRewardBubble(chest->Owner(), QuorellPassConfig::QuorellChestRewardsList());
 }
 
 void QuorellPassChestPanel::OnClaimClick() {

@@ -79,7 +79,6 @@ class QuorellPassPopup : public InGamePopupBase {
 protected:
     void OnCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
     bool IsAnimateScaleContent() const override { return false; }
 
 private:

@@ -30,13 +30,13 @@ Tween Pop(GameObject& object) {
 
 void QuorellPassReward::SetData(int tier) {
     tier_ = tier;
-    rewards_ = PassTable::Cell(Track(), tier);
+    rewards_ = QuorellPassConfig::Cell(Track(), tier);
     reward->Owner().SetActive(!IsChest());
     if (special) special->SetActive(IsSpecial());
     if (IsSpecial()) {
-        frame->Init(PassTable::ToWear(RewardItemType::AvatarFrame).form);
-        lives->text = std::to_string(PassTable::ToWear(RewardItemType::MaxLive).quantity);
-        coins->text = std::to_string(PassTable::ToWear(RewardItemType::Coin).quantity);
+        frame->Init(QuorellPassConfig::ToWear(RewardItemType::AvatarFrame).form);
+        lives->text = std::to_string(QuorellPassConfig::ToWear(RewardItemType::MaxLive).quantity);
+        coins->text = std::to_string(QuorellPassConfig::ToWear(RewardItemType::Coin).quantity);
     }
     if (IsChest() && !IsSpecial()) TakeChest();
     else GiveChestBack();
@@ -114,7 +114,7 @@ void QuorellPassLevelReward::SetData(int tier, bool showsNow) {
     free->SetData(tier);
     premium->SetData(tier);
     number->text = std::to_string(tier);
-    skipCost->text = std::to_string(PassTable::SkipCost(tier));
+    skipCost->text = std::to_string(QuorellPassConfig::GetSkipCost(tier));
     Refresh(showsNow);
 }
 

@@ -41,7 +41,7 @@ class QuorellPassReward : public Component {
     void Unlock();                   // the premium track has just been bought
 
     int Tier() const { return tier_; }
-    PassTable::Track Track() const { return isPremium ? PassTable::Track::Premium : PassTable::Track::Free; }
+    QuorellPassConfig::Track Track() const { return isPremium ? QuorellPassConfig::Track::Premium : QuorellPassConfig::Track::Free; }
     QuorellPassStatus Status() const { return status_; }
     const MultipleRewardData& Rewards() const { return rewards_; }
     bool IsChest() const { return rewards_.rewardDatas.size() > 1; }
@@ -84,7 +84,7 @@ class QuorellPassLevelReward : public RecyclableBase {
     void Skip() { if (onSkip) onSkip(); }
     OPERATION(Skip);
 
-    QuorellPassReward& Cell(PassTable::Track track) { return track == PassTable::Track::Free ? *free : *premium; }
+    QuorellPassReward& Cell(QuorellPassConfig::Track track) { return track == QuorellPassConfig::Track::Free ? *free : *premium; }
 
 private:
     Tween appearing_, lighting_;

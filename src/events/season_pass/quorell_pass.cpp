@@ -12,7 +12,7 @@
 #include "engine/core/http.h"
 #include "engine/core/log.h"
 #include "engine/motion/tween.h"
-#include "events/season_pass/pass_reports.h"
+#include "events/season_pass/quorell_pass_log.h"
 #include "foundation/text/characters.h"
 #include "foundation/time/system_real_time.h"
 #include "net/events/live_event.h"
@@ -23,10 +23,10 @@ namespace {
 constexpr std::string_view kNewPassKey = "QuorellPass_ShowFirstTimeFlag";
 
 // The server's last word.
-struct {
+struct QuorellPassServerData {
     std::string eventId;
     std::int64_t expired = 0;
-    bool isKnown = false;
+    bool GetDataSuccess = false;
 } told;
 
 DataManager& Player() { return DataManager::Instance(); }
@@ -36,9 +36,9 @@ bool IsOnline() {
     return !DataManager::IsNull() && Player().LoginSuccess() && Device::IsOnline();
 }
 
-bool TakeNewEnd() {
+bool RefreshEventExpired() {
     QuorellPassData& pass = Data();
-    if (!told.isKnown || !IsJoined() || told.eventId != pass.eventId || told.expired == pass.expired) return false;
+    if (!told.GetDataSuccess || !IsJoinedEvent() || told.eventId != pass.eventId || told.expired == pass.expired) return false;
     pass.expired = told.expired;
     return true;
 }
@@ -49,7 +49,7 @@ bool CouldBePlayed() {
     return Data().IsGolden() || Data().goldenKeys > 0 || (IsUnlocked() && wasSeen);
 }
 
-void GainKeys(int keys) {
+void IncreaseKeys(int keys) {
     const int before = Data().goldenKeys;
     Data().goldenKeys = MathUtils::BoundedInt(std::int64_t(before) + keys);
     OnIncreaseKey.RaiseGuarded(before, keys);
@@ -101,14 +101,14 @@ void Join(const std::string& eventId, std::int64_t expired) {
     QuorellPassData pass;
     pass.eventId = eventId;
     pass.expired = expired;
-    pass.theme = PassTable::ThemeOf(eventId);
+    pass.theme = QuorellPassConfig::GetThemeById(eventId);
     // Bought between two passes.
     pass.isGoldenInt = before.isGoldenInt;
     pass.goldenKeys = before.goldenKeys;
     Data() = pass;
     SetShowFirstTimeFlag(true);
     Player().SaveData_Server();
-    PassReports::LogStartEvents();
+    QuorellPassLog::LogStartEvents();
     OnJoinNewQuorellPassEvent.RaiseGuarded();
     LiveEvents::changed.RaiseGuarded();
 }
@@ -118,34 +118,34 @@ void Join(const std::string& eventId, std::int64_t expired) {
 // --- How things stand ---------------------------------------------------------------------------------
 
 QuorellPassData& Data() { return Player().Game().quorellPassData; }
-bool IsJoined() { return !Data().eventId.empty(); }
-Progress Now() { return PassTable::ProgressOf(Data().goldenKeys); }
+bool IsJoinedEvent() { return !Data().eventId.empty(); }
+Progress Now() { return QuorellPassConfig::ProgressOf(Data().goldenKeys); }
 std::int64_t SecondsLeft() {  // once they are over, so is the pass
     return std::max<std::int64_t>(0, (Data().expired - SystemRealTime::EpochMilliseconds() + 1000) / 1000);
 }
 
 QuorellPassStatus StatusOf(Track track, int tier) {
     if (std::ranges::count(Claimed(track), tier) > 0) return QuorellPassStatus::Claimed;
-    const bool isReached = IsJoined() && tier >= 0 && tier <= PassTable::kLastTier && tier < Now().tier;
+    const bool isReached = IsJoinedEvent() && tier >= 0 && tier <= QuorellPassConfig::kLastTier && tier < Now().tier;
     return isReached && (track == Track::Free || Data().IsGolden()) ? QuorellPassStatus::Completed : QuorellPassStatus::Locking;
 }
 
 int GetUnclaimedRewards(int tiers) {
-    const int end = tiers < 0 ? PassTable::kLastTier + 1 : std::min(tiers, PassTable::kLastTier + 1);
+    const int end = tiers < 0 ? QuorellPassConfig::kLastTier + 1 : std::min(tiers, QuorellPassConfig::kLastTier + 1);
     int count = 0;
     for (int tier = 0; tier < end; ++tier)
         for (Track track : {Track::Free, Track::Premium}) count += StatusOf(track, tier) == QuorellPassStatus::Completed;
     return count;
 }
 
-bool HasFinalChestReward() { return Data().chestProgress >= PassTable::kWinsPerChest && Data().IsGolden(); }
+bool HasFinalChestReward() { return Data().chestProgress >= QuorellPassConfig::LevelsRequirePerChest && Data().IsGolden(); }
 bool HasRewardToClaim() { return GetUnclaimedRewards() > 0 || HasFinalChestReward(); }
 
 std::string KeyPicture() { return "pass_key_" + std::to_string(std::clamp(Data().theme, 0, 12)); }
 
 int LevelUnlock() { return GameConfig::Now().BATTLE_PASS_LEVEL_UNLOCK; }
 bool IsUnlocked() { return Player().CurrentLevel() >= LevelUnlock(); }
-bool CanClaimReward() { return IsOnline() && IsJoined() && SystemRealTime::GetServerTimeSuccess(); }
+bool CanClaimReward() { return IsOnline() && IsJoinedEvent() && SystemRealTime::GetServerTimeSuccess(); }
 bool CanIncreaseKeys() { return CanClaimReward() && !Data().IsExpired(); }
 bool CanShowButton() { return IsOnline() && SystemRealTime::GetServerTimeSuccess() && IsUnlocked(); }
 bool CanActiveGolden() { return IsOnline() && !Data().IsGolden(); }
@@ -155,7 +155,7 @@ bool CanActiveGolden() { return IsOnline() && !Data().IsGolden(); }
 std::vector<RewardData> Claim(Track track, int tier) {
     CheckExpired();
     if (!CanClaimReward() || StatusOf(track, tier) != QuorellPassStatus::Completed) return {};
-    std::vector<RewardData> rewards = PassTable::Cell(track, tier).rewardDatas;
+    std::vector<RewardData> rewards = QuorellPassConfig::Cell(track, tier).rewardDatas;
     Grant(rewards);
     Claimed(track).push_back(tier);
     SaveGrant();
@@ -167,9 +167,9 @@ std::vector<RewardData> ClaimAll() {
     if (!CanClaimReward()) return {};
     std::vector<RewardData> rewards;
     for (Track track : {Track::Free, Track::Premium})
-        for (int tier = 0; tier <= PassTable::kLastTier; ++tier) {
+        for (int tier = 0; tier <= QuorellPassConfig::kLastTier; ++tier) {
             if (StatusOf(track, tier) != QuorellPassStatus::Completed) continue;
-            std::ranges::move(PassTable::Cell(track, tier).rewardDatas, std::back_inserter(rewards));
+            std::ranges::move(QuorellPassConfig::Cell(track, tier).rewardDatas, std::back_inserter(rewards));
             Claimed(track).push_back(tier);
         }
     if (rewards.empty()) return {};
@@ -180,8 +180,8 @@ std::vector<RewardData> ClaimAll() {
 
 std::optional<RewardData> OpenChest() {
     CheckExpired();
-    if (!CanClaimReward() || !HasFinalChestReward() || !Now().IsComplete()) return {};
-    std::vector<RewardData> rewards{PassTable::DrawChestReward()};
+    if (!CanClaimReward() || !HasFinalChestReward() || !Now().IsReachedMaxLevel()) return {};
+    std::vector<RewardData> rewards{QuorellPassConfig::QuorellChestRewardRandom()};
     Log::Info("[QuorellPass] Chest - Random reward: [" + std::to_string(rewards[0].quantity) + "] " + rewards[0].rewardType + "!");
     Grant(rewards);
     Data().chestProgress = 0;
@@ -191,20 +191,20 @@ std::optional<RewardData> OpenChest() {
 
 Skip SkipTier() {
     CheckExpired();
-    if (!CanIncreaseKeys()) return IsJoined() && !Data().IsExpired() ? Skip::NoLink : Skip::Ended;
+    if (!CanIncreaseKeys()) return IsJoinedEvent() && !Data().IsExpired() ? Skip::NoLink : Skip::Ended;
     const Progress now = Now();
-    if (now.IsComplete()) return Skip::Ended;
-    const int cost = PassTable::SkipCost(now.tier);
+    if (now.IsReachedMaxLevel()) return Skip::Ended;
+    const int cost = QuorellPassConfig::GetSkipCost(now.tier);
     if (Player().Coin() < cost) return Skip::NotEnoughCoins;
     Constant::CurrencyManager::AddCurrency(-cost, SourceSinkTypeEnum::RivirePass_Skip,
                                            {"Quorell Pass", "Skil level " + std::to_string(now.tier)}, false);
     // The whole tier: what was gathered towards it counts for the next one.
-    IncreaseKeysForce(now.needed);
+    IncreaseKeysForce(now.keysRequire);
     return Skip::Done;
 }
 
 void IncreaseKeysForce(int keys) {
-    GainKeys(keys);
+    IncreaseKeys(keys);
     Player().SaveData_Server();
     LiveEvents::changed.RaiseGuarded();
 }
@@ -213,15 +213,15 @@ void CompleteLevel() {
     if (LevelUnlock() >= Player().CurrentLevel()) return;
     CheckExpired(false);
     if (!CanIncreaseKeys()) return;
-    GainKeys(1);
-    if (Now().IsComplete()) ++Data().chestProgress;
+    IncreaseKeys(1);
+    if (Now().IsReachedMaxLevel()) ++Data().chestProgress;
 }
 
 void TakePurchase(bool isUltimate) {
     CheckExpired(false);
     Data().isGoldenInt = 1;
-    if (isUltimate) GainKeys(PassTable::kUltimateKeys);
-    PassReports::LogActivateGoldenEvents();
+    if (isUltimate) IncreaseKeys(QuorellPassConfig::kUltimateKeys);
+    QuorellPassLog::LogActivateGoldenEvents();
     OnGoldenActiveEvent.RaiseGuarded();
 }
 
@@ -229,10 +229,10 @@ void TakePurchase(bool isUltimate) {
 
 void CheckExpired(bool saveData) {
     QuorellPassData& pass = Data();
-    if (!IsJoined() || pass.expired <= 0) return;
+    if (!IsJoinedEvent() || pass.expired <= 0) return;
     if (!SystemRealTime::GetServerTimeSuccess())
         return Log::Info("System real time not init yet! Cannot check quorell pass expiration.");
-    bool hasChanged = TakeNewEnd();
+    bool hasChanged = RefreshEventExpired();
     const std::int64_t left = pass.expired - SystemRealTime::EpochMilliseconds();
     const bool ends = left < 0 && !pass.IsExpired();
     if (ends) {
@@ -253,13 +253,13 @@ void CheckExpired(bool saveData) {
 
 void RequestJoinNewEvent(bool saveData) {
     Log::Info("Request joining new quorell pass event...");
-    PassReports::LogFinishEvents();
+    QuorellPassLog::LogFinishEvents();
     QuorellPassData next;
     next.preEventId = Data().eventId;
     next.theme = Data().theme;
     Data() = next;
     Preferences::SetInt(kNewPassKey, 0);
-    told.isKnown = false;
+    told.GetDataSuccess = false;
     if (saveData) Player().SaveData_Server();
     OnQuitCurrentQuorellPassEvent.RaiseGuarded();
     LiveEvents::changed.RaiseGuarded();
@@ -287,11 +287,11 @@ void ScQuorellPassInfo::OnData() {
     told = {eId, expired, true};
     CheckExpired();
     if (Data().IsExpired() && GetUnclaimedRewards() == 0) RequestJoinNewEvent();
-    if (IsJoined() || Trim(eId).empty()) return;
+    if (IsJoinedEvent() || Trim(eId).empty()) return;
     if (eId != Data().preEventId) return Join(eId, expired);
     // The server's clock may be a moment behind: it has the new pass ready soon, else at the next visit home.
     const std::int64_t over = SystemRealTime::EpochMilliseconds() - expired;
-    if (over < 60'000) Tween::Call(nullptr, 5, [] { if (!IsJoined()) CsQuorellPassInfo().Send(); }).SetRealTime();
+    if (over < 60'000) Tween::Call(nullptr, 5, [] { if (!IsJoinedEvent()) CsQuorellPassInfo().Send(); }).SetRealTime();
 }
 
 }  // namespace talmo

@@ -8,7 +8,7 @@
 
 #include "data/save/progress_records.h"
 #include "engine/core/signal.h"
-#include "events/season_pass/pass_table.h"
+#include "events/season_pass/quorell_pass_config.h"
 #include "net/messages/gated_message.h"
 
 namespace talmo {
@@ -28,15 +28,15 @@ struct ScQuorellPassInfo : SCMessage {
 
 namespace QuorellPass {
 
-using PassTable::Progress;
-using PassTable::Track;
+using QuorellPassConfig::Progress;
+using QuorellPassConfig::Track;
 
 inline constexpr std::string_view Name = "season_pass";
 inline constexpr std::string_view ProductId = "quorell_pass_9_99", UltimateProductId = "quorell_pass_ultimate_11.99";
 
 // --- How things stand
 QuorellPassData& Data();
-bool IsJoined();
+bool IsJoinedEvent();
 Progress Now();
 std::int64_t SecondsLeft();
 QuorellPassStatus StatusOf(Track track, int tier);

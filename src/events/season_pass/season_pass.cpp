@@ -17,23 +17,28 @@ using namespace QuorellPass;
 extern const LiveEvents::Entry pass;
 
 // Keys that still fly to the button aren't shown on it yet.
-Progress Shown() { return PassTable::ProgressOf(Data().goldenKeys - pass->gain); }
+Progress Shown() { return QuorellPassConfig::ProgressOf(Data().goldenKeys - pass->gain); }
 
 // Who has played keeps the button, locked, when the pass's level is raised later.
 bool ShowsButton() {
     const bool hasPlayed = Data().goldenKeys > 0 || Data().IsGolden();
-    return IsJoined() && (CanShowButton() || (hasPlayed && SystemRealTime::GetServerTimeSuccess()));
+    return IsJoinedEvent() && (CanShowButton() || (hasPlayed && SystemRealTime::GetServerTimeSuccess()));
 }
 
 void Open() {
     CheckExpired();
-    if (!IsJoined()) return;
+    if (!IsJoinedEvent()) return;
     SceneController::Instance().IapLogWhereState = IAPLogWhere::QuorellPass;
     Popups::Get<QuorellPassPopup>().OnShow();
 }
 
+// The badge counts what waits, or tells the tier, as the configuration wants it.
+bool CountsRewards() { return GameConfig::Now().ZERURIR_PASS_NOTICE_NEW; }
+
+bool HasNotice() { return CountsRewards() ? HasRewardToClaim() || !Data().IsGolden() : GetUnclaimedRewards() > 0; }
+
 Words Count() {
-    if (!GameConfig::Now().ZERURIR_PASS_NOTICE_NEW) return std::to_string(Shown().ShownTier());
+    if (!CountsRewards()) return std::to_string(Shown().CurrentLevelClamped());
     const int waiting = GetUnclaimedRewards(Shown().tier) + HasFinalChestReward();
     return waiting > 0 ? Words(std::to_string(waiting)) : Words();
 }
@@ -54,7 +59,7 @@ const LiveEvents::Entry pass{{
     .icon = "pass_key_0",
     .button = {.place = HomePlace::Left,
                .isShown = &ShowsButton,
-               .hasNotice = [] { return HasRewardToClaim() || !Data().IsGolden(); },
+               .hasNotice = &HasNotice,
                .secondsLeft = &SecondsLeft,
                .open = &Open,
                .needsServer = true,
@@ -65,8 +70,8 @@ const LiveEvents::Entry pass{{
                .lockedGround = UnlockGround::Yellow,
                .view = "events/season_pass/button",
                .waitsForItsTurn = false},
-    .popups = {{HomeTurn::Forced, "QuorellPass", [] { return ShowFirstTimeFlag() && IsJoined() && CanShowButton(); }, &Show, false},
-               {HomeTurn::Claim, "QuorellPass", [] { return IsUnlocked() && CanClaimReward() && HasRewardToClaim(); }, &Show}},
+    .popups = {{HomeTurn::ForceClaimReward, "QuorellPass", [] { return ShowFirstTimeFlag() && IsJoinedEvent() && CanShowButton(); }, &Show, false},
+               {HomeTurn::EventRewardCanClaim, "QuorellPass", [] { return IsUnlocked() && CanClaimReward() && HasRewardToClaim(); }, &Show}},
 }};
 
 const FeatureProducts products{{

@@ -52,13 +52,13 @@ const LiveEvents::Entry spaceJump{{
                .open = &Open,
                .needsServer = true,
                .lockedGround = UnlockGround::Blue},
-    .popups = {{HomeTurn::Claim, "Zedora_Didoduvo", [] { return Jump::Status() == 1 && Jump::IsShowNotice(); },
+    .popups = {{HomeTurn::EventRewardCanClaim, "Zedora_Didoduvo", [] { return Jump::Status() == 1 && Jump::IsShowNotice(); },
                 [](auto onClosed) {
                     SpaceJumpPopup& popup = Popups::Get<SpaceJumpPopup>();
                     popup.onCloseAction = std::move(onClosed);
                     popup.OnShowAndInit(None, true, false, false);
                 }},
-               {HomeTurn::Invitation, "Zedora Didoduvo", [] { return Jump::Status() == 0 && Jump::IsShowNotice(); },
+               {HomeTurn::EventCanJoin, "Zedora Didoduvo", [] { return Jump::Status() == 0 && Jump::IsShowNotice(); },
                 [](auto onClosed) {
                     SpaceJumpJoinPopup& popup = Popups::Get<SpaceJumpJoinPopup>();
                     popup.onCloseAction = std::move(onClosed);

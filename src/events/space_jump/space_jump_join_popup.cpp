@@ -5,6 +5,7 @@
 #include "app/popups/popups_loader.h"
 #include "app/rankings/matched_group.h"
 #include "app/toasts/notify.h"
+#include "engine/core/listening.h"
 #include "engine/ui/text.h"
 #include "events/space_jump/space_jump_popup.h"
 #include "events/space_jump/space_jump_texts.h"
@@ -17,8 +18,7 @@ DESCRIBE(SpaceJumpJoinPopup)
 
 using Jump = SpaceJumpController;
 
-void SpaceJumpJoinPopup::OnEnable() { Jump::OnDataEvent.Add(this, &SpaceJumpJoinPopup::OnNews); }
-void SpaceJumpJoinPopup::OnDisable() { Jump::OnDataEvent.Remove(this, &SpaceJumpJoinPopup::OnNews); }
+void SpaceJumpJoinPopup::OnEnable() { ListenWhileEnabled(Jump::OnDataEvent, this, &SpaceJumpJoinPopup::OnNews); }
 
 void SpaceJumpJoinPopup::OnInitAndShow(bool isRetry) {
     joining->Hide();
@@ -53,6 +53,11 @@ void SpaceJumpJoinPopup::OnClick() {
     Notify& notify = Notify::Instance();
     if (Jump::Status() == 2) return notify.OnShowToast(ZeroZuzirizo_SpaceJump::JoinDelay());
     if (Jump::Status() != 0) return notify.SomethingWrong();
+    OnJoinSpaceJump();
+}
+
+void SpaceJumpJoinPopup::OnJoinSpaceJump() {
+    Notify& notify = Notify::Instance();
     if (!SystemRealTime::IsConnected()) return notify.UnConnectToServer();
     if (!Jump::InEventTime()) return notify.EventFinished();
     joinBtn->interactable = false;  // one request at a time

@@ -26,10 +26,10 @@ class SpaceJumpJoinPopup : public InGamePopupBase {
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void RefreshButton(bool isCoolDown);
+    void OnJoinSpaceJump();
     void OnNews();
     void ShowJoiningPopup();
     void OnContinueJoin();

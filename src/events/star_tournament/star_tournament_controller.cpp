@@ -54,9 +54,9 @@ const LiveEvents::Entry tournament{{
                .open = &Open,
                .needsServer = true,
                .lockedGround = UnlockGround::Blue},
-    .popups = {{HomeTurn::Claim, "Star Tournament", [] { return IsDue(1); },
+    .popups = {{HomeTurn::EventRewardCanClaim, "Star Tournament", [] { return IsDue(1); },
                 [](auto onClosed) { Popups::Get<StarTournamentPopup>().ShowThen(onClosed); }},
-               {HomeTurn::Invitation, "Join the star tournament", [] { return IsDue(0); },
+               {HomeTurn::EventCanJoin, "Join the star tournament", [] { return IsDue(0); },
                 [](auto onClosed) { Popups::Get<StarTournamentJoinPopup>().ShowThen(onClosed); }}},
 }};
 

@@ -7,6 +7,7 @@
 #include "app/toasts/notify.h"
 #include "data/catalogue/item_config.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "engine/picture/particles.h"
 #include "events/star_tournament/star_tournament_controller.h"
 #include "foundation/time/system_real_time.h"
@@ -92,8 +93,7 @@ void StarTournamentPopup::OnCreate() {
     InGamePopupBase::OnCreate();
     for (const auto& row : overTop3PlayerRows) overTop3Pos_.push_back(Rect::Of(row->Owner())->position);
 }
-void StarTournamentPopup::OnEnable() { Star::OnTournamentData.Add(this, &StarTournamentPopup::OnGetDataSuccess); }
-void StarTournamentPopup::OnDisable() { Star::OnTournamentData.Remove(this, &StarTournamentPopup::OnGetDataSuccess); }
+void StarTournamentPopup::OnEnable() { ListenWhileEnabled(Star::OnTournamentData, this, &StarTournamentPopup::OnGetDataSuccess); }
 
 void StarTournamentPopup::OnShow() {
     InGamePopupBase::OnShow();
@@ -154,10 +154,10 @@ void StarTournamentPopup::InitToShow(const StarTournamentData& data, int rank, S
     const int oldRank = std::exchange(Star::LastRank, rank), top = int(top3PlayerRows.size());
     rank_ = rank;
     const int lastRow = std::min(top + int(overTop3PlayerRows.size()), int(data.playersData.size())) - 1;
-    const bool hasClimbed = oldRank > rank && oldRank <= lastRow, isOnTop = rank < top;
+    const bool isOnTop = rank < top, hasClimbed = oldRank > rank && (isOnTop || oldRank <= lastRow);
     InitData(hasClimbed && !isOnTop ? GetOldPlayerDatas(data.playersData, rank, oldRank) : data.playersData, int(data.rewards.size()));
     if (!hasClimbed) {
-        if (oldRank <= rank) MarkMyRow(rank);
+        MarkMyRow(rank);
         return (this->*next)();
     }
 

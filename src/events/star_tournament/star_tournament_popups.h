@@ -58,7 +58,6 @@ class StarTournamentPopup : public InGamePopupBase {
 protected:
     void OnCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     using Players = std::vector<StarTournamentPlayerData>;

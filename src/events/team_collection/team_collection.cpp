@@ -52,8 +52,8 @@ const LiveEvents::Entry teamCollection{{
                .onTimeUp = &Controller::AskForInfo,
                .lockedGround = UnlockGround::Blue,
                .view = "events/team_collection/button"},
-    .popups = {{HomeTurn::Claim, "TeamCollection", &Controller::IsShowNotice, &ShowEvent},
-               {HomeTurn::Invitation, "Team Collection", &Controller::IsInvitationDue,
+    .popups = {{HomeTurn::EventRewardCanClaim, "TeamCollection", &Controller::IsShowNotice, &ShowEvent},
+               {HomeTurn::EventCanJoin, "Team Collection", &Controller::IsInvitationDue,
                 [](auto onClosed) {
                     Controller::NoteInvitation();
                     Popups::Get<TeamCollectionJoinPopup>().ShowThen(onClosed);
@@ -66,7 +66,7 @@ const LiveEvents::Entry teamOffer{{
     .name = "team_offer",
     .icon = "double_score",
     .button = {.place = HomePlace::Left, .isShown = &IsOnSale, .secondsLeft = &Controller::GetTimeLeft, .open = [] { Popups::Get<TeamCollectionOfferPopup>().OnShow(); }},
-    .popups = {{HomeTurn::Offer, "team_collection_offer", &IsOnSale,
+    .popups = {{HomeTurn::IAP, "team_collection_offer", &IsOnSale,
                 [](auto onClosed) { Popups::Get<TeamCollectionOfferPopup>().ShowThen(onClosed); }}},
 }};
 

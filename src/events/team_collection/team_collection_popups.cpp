@@ -12,6 +12,7 @@
 #include "app/widgets/number_formatter.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
+#include "engine/core/listening.h"
 #include "events/team_collection/team_bar.h"
 #include "events/team_collection/team_collection_controller.h"
 #include "events/team_collection/team_offer_popups.h"
@@ -95,8 +96,8 @@ void TeamCollectionPopup::OnCreate() {
 }
 
 void TeamCollectionPopup::OnEnable() {
-    Controller::GetTeamCollectionData.Add(this, &TeamCollectionPopup::OnGetTeamCollectionData);
-    LiveEvents::changed.Add(this, &TeamCollectionPopup::OnNews);
+    ListenWhileEnabled(Controller::GetTeamCollectionData, this, &TeamCollectionPopup::OnGetTeamCollectionData);
+    ListenWhileEnabled(LiveEvents::changed, this, &TeamCollectionPopup::OnNews);
     data_.reset();
     hadInfo_ = false;
     active_ = -1;
@@ -105,11 +106,6 @@ void TeamCollectionPopup::OnEnable() {
     if (Preferences::GetInt(kGuideKey) != 0) return;
     Preferences::SetInt(kGuideKey, 1);
     ShowGuide();
-}
-
-void TeamCollectionPopup::OnDisable() {
-    Controller::GetTeamCollectionData.Remove(this, &TeamCollectionPopup::OnGetTeamCollectionData);
-    LiveEvents::changed.Remove(this, &TeamCollectionPopup::OnNews);
 }
 
 void TeamCollectionPopup::ShowSample() {

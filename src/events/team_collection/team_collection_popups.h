@@ -64,7 +64,6 @@ class TeamCollectionPopup : public InGamePopupBase {
 protected:
     void OnCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void OnRefresh();

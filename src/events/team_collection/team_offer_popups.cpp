@@ -9,6 +9,7 @@
 #include "app/widgets/number_formatter.h"
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
+#include "engine/core/listening.h"
 #include "engine/ui/group.h"
 #include "engine/ui/text.h"
 #include "events/team_collection/team_collection_controller.h"
@@ -92,12 +93,10 @@ std::vector<std::string> TeamCollectionOfferPopup::GetIAPKeys() const {
 
 void TeamCollectionOfferPopup::OnEnable() {
     IAPPackPopupBase::OnEnable();
-    LiveEvents::changed.Add(this, &TeamCollectionOfferPopup::OnBought);
+    ListenWhileEnabled(LiveEvents::changed, this, &TeamCollectionOfferPopup::OnBought);
     countDownFormatDHM->StartCountDown(Controller::GetTimeLeft());
     for (TeamCollectionOfferUI* pack : offerUis) pack->Refresh(true);
 }
-
-void TeamCollectionOfferPopup::OnDisable() { LiveEvents::changed.Remove(this, &TeamCollectionOfferPopup::OnBought); }
 
 void TeamCollectionOfferPopup::OnBought() {
     for (TeamCollectionOfferUI* pack : offerUis) pack->Refresh(false);
@@ -131,17 +130,12 @@ void TCX2BonusPopup::OnCreate() {
 }
 
 void TCX2BonusPopup::OnEnable() {
-    Controller::TCGetUserBuyOffer.Add(this, &TCX2BonusPopup::OnTCGetUserBuyOffer);
-    LiveEvents::changed.Add(this, &TCX2BonusPopup::OnRefresh);
+    ListenWhileEnabled(Controller::TCGetUserBuyOffer, this, &TCX2BonusPopup::OnTCGetUserBuyOffer);
+    ListenWhileEnabled(LiveEvents::changed, this, &TCX2BonusPopup::OnRefresh);
     doubleUntil_ = -1;
     infScroll->ResetAll();
     nobodyYet->SetActive(false);
     OnRefresh();
-}
-
-void TCX2BonusPopup::OnDisable() {
-    Controller::TCGetUserBuyOffer.Remove(this, &TCX2BonusPopup::OnTCGetUserBuyOffer);
-    LiveEvents::changed.Remove(this, &TCX2BonusPopup::OnRefresh);
 }
 
 // Each pack moves the end of double score: only then there is somebody new.

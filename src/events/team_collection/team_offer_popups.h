@@ -47,7 +47,6 @@ class TeamCollectionOfferPopup : public IAPPackPopupBase {
 protected:
     std::vector<std::string> GetIAPKeys() const override;
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void OnBought();
@@ -78,7 +77,6 @@ class TCX2BonusPopup : public InGamePopupBase {
 protected:
     void OnCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void OnRefresh();

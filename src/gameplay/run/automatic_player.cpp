@@ -12,6 +12,8 @@
 namespace talmo {
 namespace {
 
+constexpr float kErrs = 0.55f;  // so often that he needs about twice as long as a good player
+
 // Large things fall in one level before the hole is as wide as their props want it.
 int LevelFor(const FoodInGameProps& food) { return food.level - (food.level > 2); }
 
@@ -29,7 +31,7 @@ Vec2 AutomaticPlayer::Steer(InGameManager& run) {
     if (isClumsy_ && Time::Now() > decideAgainAt_) {
         decideAgainAt_ = Time::Now() + 0.7;
         const float angle = Random::Range(0.0f, 2 * std::numbers::pi_v<float>);
-        error_ = Random::Range(0, 2) ? std::optional(Vec2(std::cos(angle), std::sin(angle))) : std::nullopt;
+        error_ = Random::Range(0.0f, 1.0f) < kErrs ? std::optional(Vec2(std::cos(angle), std::sin(angle))) : std::nullopt;
     }
     if (error_) return *error_;
     const Vec3 zadu = run.ZaduGo()->Position();

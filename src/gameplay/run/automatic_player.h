@@ -7,8 +7,8 @@ namespace talmo {
 class InGameManager;
 
 // Goes to the nearest item that is asked for. While one of those is still too large for the hole, everything that
-// makes it grow counts too. Ways lead around the bombs. A clumsy one errs half of the time: it goes anywhere then,
-// and sees no bomb.
+// makes it grow counts too. Ways lead around the bombs. A clumsy one errs more than half of the time: it goes
+// anywhere then, and sees no bomb.
 class AutomaticPlayer {
 public:
     explicit AutomaticPlayer(bool isClumsy) : isClumsy_(isClumsy) {}

@@ -2,6 +2,7 @@
 
 #include "app/buttons/button_ui_base.h"
 #include "app/buttons/menu_buttons_controller.h"
+#include "app/buttons/tag_event_button_controller.h"
 #include "app/countdowns/time_count_down_format_dhm.h"
 #include "app/downloads/require_extended_bundles.h"
 #include "app/flights/flow_outside.h"
@@ -10,6 +11,7 @@
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
+#include "engine/core/listening.h"
 #include "engine/core/templates.h"
 #include "engine/core/time.h"
 #include "engine/ui/controls.h"
@@ -48,6 +50,7 @@ void HomeButton::Init(const LiveEvent& event) {
     const std::string& picture = event.button.icon.empty() ? event.icon : event.button.icon;
     if (icon && !picture.empty()) icon->sprite = Sprite::Get(picture);
     if (goal) goal->event = event.name;
+    if (newTag) newTag->eventName = event.button.newTag;
     button->onClick.Add([this] { OnClick(); });
 }
 
@@ -63,6 +66,7 @@ void HomeButton::Refresh() {
     ShowAmount(isUnlocked);
     if (countdown) countdown->Stop();
     if (tag) ShowTag(isUnlocked);
+    if (newTag) newTag->Owner().SetActive(isUnlocked && newTag->IsNew());
 }
 
 void HomeButton::ShowAmount(bool isUnlocked) {
@@ -101,6 +105,10 @@ bool HomeButton::HasNotice() const {
     return IsUnlocked(*event_) && event_->button.hasNotice && event_->button.hasNotice();
 }
 
+bool HomeButton::CallsForPlayer() const {
+    return Owner().IsActive() && HasNotice() && std::ranges::count(event_->popups, HomeTurn::IAP, &HomePopup::turn) == 0;
+}
+
 void HomeButton::OnClick() {
     const EventButton& look = event_->button;
     if (!IsUnlocked(*event_)) return TellUnlockLevel();
@@ -108,6 +116,7 @@ void HomeButton::OnClick() {
     if ((look.needsServer || !look.popup.empty()) && !isReached) return Notify::Instance().UnConnectToServer();
     if (!look.popup.empty()) Owner().GetOrAddComponent<DownloadedPopup>()->Open(look.popup, look.open);
     else if (look.open) look.open();
+    TagEventButtonController::SetEventName(look.newTag);
 }
 
 void HomeButton::TellUnlockLevel() {
@@ -119,7 +128,13 @@ void HomeButton::TellUnlockLevel() {
 
 void HomeButton::SetSmall(bool small) {
     Rect::Of(Owner())->size = small ? Vec2(150, 130) : Vec2(156, 176);
-    if (icon) Rect::Of(icon->Owner())->size = Vec2(small ? 88 : 132);
+    const bool hasBar = progress && progress->Owner().IsActiveSelf();
+    if (icon) Rect::Of(icon->Owner())->size = Vec2(!small ? 132 : hasBar ? 74 : 88);  // a small one stands above its bar
+    if (progress) {
+        Rect& bar = *Rect::Of(progress->Owner());
+        bar.size.y = small ? 22 : 26;
+        bar.position.y = small ? 40 : 50;
+    }
     if (!tag) return;
     GameObject& ground = *tag->Owner().Parent();
     if (Box* box = ground.GetComponent<Box>()) box->color.a = small ? 0 : 1;
@@ -207,14 +222,12 @@ void HomeButtons::OnCreate() {
 }
 
 void HomeButtons::OnEnable() {
-    LiveEvents::changed.Add(this, &HomeButtons::Refresh);
-    SystemRealTime::OnGetSystemTimeEvent.Add(this, &HomeButtons::Refresh);  // some show only while the time is known
+    ListenWhileEnabled(LiveEvents::changed, this, &HomeButtons::Refresh);
+    ListenWhileEnabled(SystemRealTime::OnGetSystemTimeEvent, this, &HomeButtons::Refresh);  // some show only while the time is known
     Refresh();
 }
 
 void HomeButtons::OnDisable() {
-    LiveEvents::changed.Remove(this, &HomeButtons::Refresh);
-    SystemRealTime::OnGetSystemTimeEvent.Remove(this, &HomeButtons::Refresh);
     turns_.Stop();
 }
 
@@ -232,7 +245,7 @@ void HomeButtons::Refresh() {
 void HomeButtons::RefreshAnimations() {
     bool hasNotice = false;
     for (auto& [event, button] : buttons_) {
-        const bool calls = button->Owner().IsActive() && button->HasNotice();
+        const bool calls = button->CallsForPlayer();
         button->SetAnimated(calls);
         hasNotice = hasNotice || calls;
     }

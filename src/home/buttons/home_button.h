@@ -10,6 +10,7 @@ class ButtonUIBase;
 class FlowOutsideShared;
 class MenuButtonsController;
 class Slider;
+class TagEventButtonController;
 class TimeCountDownFormatDHM;
 
 // An event's button on the home screen: its picture, what there is of it, what is left of its time, and a dot while
@@ -23,6 +24,7 @@ class HomeButton : public Component {
     FIELD(Ref<GameObject>, dot);
     FIELD(Ref<Text>, count);
     FIELD(Ref<Slider>, progress);
+    FIELD(Ref<TagEventButtonController>, newTag);
     FIELD(Ref<FlowOutsideShared>, goal);       // where the event's gains fly
     FIELD(Ref<GameObject>, lockedLook);        // of a wide one, in place of `openLook`
     FIELD(Ref<GameObject>, openLook);
@@ -30,6 +32,7 @@ class HomeButton : public Component {
     void Init(const LiveEvent& event);
     void Refresh();
     bool HasNotice() const;
+    bool CallsForPlayer() const;      // what is for sale has a dot, but doesn't move for it
     void SetAnimated(bool animated);  // the picture bobs
     void SetSmall(bool small);        // one of many on a pane
 
@@ -52,7 +55,7 @@ private:
     Tween bobbing_;
 };
 
-// All of them, in their places. The ones with a notice move; while there is none, one at a time does, by chance.
+// All of them, in their places. The ones that call for the player move; while there is none, one at a time does, by chance.
 // However many run, they leave the middle free: a full side hands over to the other one, and from five a side on each
 // side is a pane that grows upwards from the chests.
 class HomeButtons : public Component {

@@ -7,6 +7,7 @@
 #include "app/widgets/progress_views.h"
 #include "data/catalogue/item_config.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "engine/core/run_options.h"
 #include "foundation/text/any_text.h"
 #include "home/buttons/home_button.h"
@@ -67,7 +68,7 @@ LiveEvent Describe(ChestKind kind) {
                    .open = [kind] { Open(kind); },
                    .lockedGround = isStar ? UnlockGround::Blue : UnlockGround::Yellow,
                    .view = isStar ? "home/chests/star" : "home/chests/level"},
-        .popups = {{HomeTurn::Forced, isStar ? "StarChest" : "LevelChest", [kind] { return Treasure::Of(kind).IsDue(); },
+        .popups = {{HomeTurn::ForceClaimReward, isStar ? "StarChest" : "LevelChest", [kind] { return Treasure::Of(kind).IsDue(); },
                     [kind](auto onClosed) { Claim(kind, onClosed); }, false}},
     };
 }
@@ -89,12 +90,11 @@ void TreasureButton::OnCreate() {
 }
 
 void TreasureButton::OnEnable() {
-    LiveEvents::changed.Add(this, &TreasureButton::Refresh);
+    ListenWhileEnabled(LiveEvents::changed, this, &TreasureButton::Refresh);
     const MultipleRewardData reward = Treasure::Of(kind).Reward();
     chestIcon->Init(&reward, ChestState::IdleAnim);
     Refresh();
 }
-void TreasureButton::OnDisable() { LiveEvents::changed.Remove(this, &TreasureButton::Refresh); }
 
 void TreasureButton::Refresh() {
     const bool isUnlocked = Treasure::IsUnlocked();

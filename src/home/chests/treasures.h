@@ -26,7 +26,6 @@ class TreasureButton : public Component {
 protected:
     void OnCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void Refresh();

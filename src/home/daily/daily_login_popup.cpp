@@ -39,7 +39,7 @@ const LiveEvents::Entry dailyLogin{{
                },
                .view = "home/daily/calendar",
                .waitsForItsTurn = false},
-    .popups = {{HomeTurn::Claim, "DailyLogin",
+    .popups = {{HomeTurn::EventRewardCanClaim, "DailyLogin",
                 [] { return !Controller::SpamBefore && Controller::HasDailyRewardToClaim(); },
                 [](auto onClosed) {
                     Controller::SpamBefore = true;
@@ -120,7 +120,7 @@ void DailyLoginPopup::OnClaimByAds() {
 }
 
 void DailyLoginPopup::ShowClaimed(std::optional<MultipleRewardData> reward) {
-    if (!reward) return Notify::Instance().SomethingWrong();
+    if (!reward) return Notify::Instance().ShowText("Something wrong! Try again later!");
     constexpr float kOpening = 0.4f;
     for (int i = 0; i < std::ssize(dailyLoginUIRows); ++i)
         if (Controller::GetStatusOfReward(i) == RewardStatus::LastClaimed) dailyLoginUIRows[std::size_t(i)]->RunClaimAnimation();
@@ -141,7 +141,7 @@ void DailyLoginPopup::HandOver(const MultipleRewardData& reward) {
 void DailyLoginPopup::ShowSample() {
     OnShow();
     const std::vector<MultipleRewardData> days = Controller::GetRewardDatas();
-    for (int i = 0; i < std::ssize(dailyLoginUIRows); ++i)
+    for (int i = 0; i < std::min(std::ssize(dailyLoginUIRows), std::ssize(days)); ++i)
         dailyLoginUIRows[std::size_t(i)]->Init(days[std::size_t(i)], i < 2 ? RewardStatus::Claimed : RewardStatus::None, i + 1, i == 2);
     for (const Ref<ButtonUIBase>& button : {claimBtn, claimByAdsBtn}) button->SetIsGrey(false);
 }

@@ -33,7 +33,7 @@ void ThemeUI::Init(const ThemeInfo& theme, int currentLevel) {
                                        : ZeroZuzirizo_Inventory::UnlockAtLevelX(theme.FinalLevelUnlock() + 1);
 }
 
-void ThemeUI::Hide() {
+void ThemeUI::HideBeforeShowing() {
     seq_.Kill();
     canvasGroup->alpha = 0;
 }
@@ -66,7 +66,7 @@ void ThemeFieldUI::OnSelect() {
 // The next theme stands in the middle, and the rows around it come in one after another.
 Task ThemeFieldUI::Show(int nearest) {
     const int first = std::max(0, nearest - indexOffset), last = std::min(int(themeUIList_.size()) - 1, nearest + indexOffset);
-    for (int i = first; i <= last; ++i) themeUIList_[std::size_t(i)]->Hide();
+    for (int i = first; i <= last; ++i) themeUIList_[std::size_t(i)]->HideBeforeShowing();
     co_await NextFrame();  // the layout knows its rows by then
     Rect& content = *scrollRect->content;
     const float view = scrollRect->Viewport().Height(), room = content.Height() - view;

@@ -26,7 +26,7 @@ class ThemeUI : public Component {
     FIELD(Ref<Text>, detailTmp);
 
     void Init(const ThemeInfo& theme, int currentLevel);
-    void Hide();
+    void HideBeforeShowing();
     void Show();
 
 private:

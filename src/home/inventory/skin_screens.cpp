@@ -55,7 +55,7 @@ void NewZaduSkinUI::RefreshUI(int selecting) {
     closedBg->SetActive(!isOwned);
 }
 
-void NewZaduSkinUI::Hide() {
+void NewZaduSkinUI::HideBeforeShowing() {
     showSeq_.Kill();
     canvasGroup->alpha = 0;
 }
@@ -81,7 +81,7 @@ void NewZaduDetailFieldUI::OnDisable() {
     skin->Owner().SetLocalScale(1);
 }
 
-void NewZaduDetailFieldUI::Show(const SkinPriceInfo& price) {
+void NewZaduDetailFieldUI::SelectSkin(const SkinPriceInfo& price) {
     const bool isAnother = price.form != price_.form;
     price_ = price;
     RefreshButtonsState();
@@ -151,7 +151,7 @@ void NewZaduSkinFieldUI::InitUI() {
     while (zaduSkinUIList_.size() < skins.size()) zaduSkinUIList_.push_back(Instantiate(*zaduSkinUIPrefab, &gridLayoutGroup->Owner()));
     for (std::size_t i = 0; i < zaduSkinUIList_.size(); ++i) {
         zaduSkinUIList_[i]->Owner().SetActive(i < skins.size());
-        if (i < skins.size()) zaduSkinUIList_[i]->Init(skins[i].form, [this](int form) { Select(form); });
+        if (i < skins.size()) zaduSkinUIList_[i]->Init(skins[i].form, [this](int form) { SelectSkin(form); });
     }
     Refresh();
 }
@@ -166,13 +166,13 @@ void NewZaduSkinFieldUI::OnSelect() {
     InitUI();
     scrollRect->SetVerticalPosition(1);
     selecting_ = -1;
-    Select(Owned().UsingSkin().form);
+    SelectSkin(Owned().UsingSkin().form);
     show_ = StartTask(ShowInWaves());
 }
 
 // From the top left corner, one diagonal after the other.
 Task NewZaduSkinFieldUI::ShowInWaves() {
-    for (const Ref<NewZaduSkinUI>& cell : zaduSkinUIList_) cell->Hide();
+    for (const Ref<NewZaduSkinUI>& cell : zaduSkinUIList_) cell->HideBeforeShowing();
     co_await NextFrame();  // the layout knows its columns by then
     const int count = int(zaduSkinUIList_.size());
     const int columns = gridLayoutGroup->Columns(*Rect::Of(gridLayoutGroup->Owner()), count);
@@ -184,13 +184,13 @@ Task NewZaduSkinFieldUI::ShowInWaves() {
     }
 }
 
-void NewZaduSkinFieldUI::Select(int form) {
+void NewZaduSkinFieldUI::SelectSkin(int form) {
     if (form == selecting_) return;
     const SkinPriceInfo* price = SkinConfigService::TryGetSkinPriceInfo(form);
     SkinPriceInfo unsold;
     unsold.form = form;  // worn, but no longer in the list
     selecting_ = form;
-    zaduDetailUI->Show(price ? *price : unsold);
+    zaduDetailUI->SelectSkin(price ? *price : unsold);
     Refresh();
 }
 

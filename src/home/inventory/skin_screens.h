@@ -27,7 +27,7 @@ class NewZaduSkinUI : public Component {
 
     void Init(int form, std::function<void(int form)> onSelect);
     void RefreshUI(int selecting);
-    void Hide();
+    void HideBeforeShowing();
     void Show();
     int Form() const { return form_; }
 
@@ -53,7 +53,7 @@ class NewZaduDetailFieldUI : public Component {
     FIELD(float, eatingFxDuration) = 0.9f;
     FIELD(float, levelUpFxDuration) = 0.9f;
 
-    void Show(const SkinPriceInfo& price);
+    void SelectSkin(const SkinPriceInfo& price);
     void RefreshButtonsState();
     void PlayEatingFx();
     void PlayLevelUpFx();
@@ -77,7 +77,7 @@ class NewZaduSkinFieldUI : public Component {
 
     void OnSelect();
     void OnDeselect() { Owner().SetActive(false); }
-    void Select(int form);
+    void SelectSkin(int form);
     void OnPriceSkinClick();
     void OnEquipSkinClick();
     void OnInPackClick();

@@ -11,6 +11,7 @@
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
 #include "gameplay/difficulty/level_custom_controller.h"
@@ -21,6 +22,7 @@
 #include "home/queue/flow_menu_action_controller.h"
 #include "home/schedule/show_sequential_events.h"
 #include "level/manager/level_manager.h"
+#include "net/sync/all_event_data.h"
 #include "screens/flow/intro_popup.h"
 #include "screens/flow/settings_popups.h"
 #include "services/ads/ads_manager.h"
@@ -57,20 +59,19 @@ void MenuUI::OnCreate() {
 }
 
 void MenuUI::OnEnable() {
+    isTimeKnown_ = false;
     Input::SetMultiTouch(false);  // a second finger would open, buy or dig what the first one's tap has just changed
-    SystemRealTime::OnGetSystemTimeEvent.Add(this, &MenuUI::CheckAndShowClientEvent);
+    ListenWhileEnabled(SystemRealTime::OnGetSystemTimeEvent, this, &MenuUI::CheckAndShowClientEvent);
     CheckAndShowClientEvent();
     LevelCustomController::GetEloDif();
     ShowSequentialEvents::ShowSeqEventsManager::Instance().CheckAndRefreshEvents();
     RefreshPlayButton();
     ShowAvatar();
-    DataManager::OnLoginSuccessEvent.Add(this, &MenuUI::ShowAvatar);  // with an account the player gets a number
+    ListenWhileEnabled(DataManager::OnLoginSuccessEvent, this, &MenuUI::ShowAvatar);  // with an account the player gets a number
 }
 
 void MenuUI::OnDisable() {
     Input::SetMultiTouch(true);
-    SystemRealTime::OnGetSystemTimeEvent.Remove(this, &MenuUI::CheckAndShowClientEvent);
-    DataManager::OnLoginSuccessEvent.Remove(this, &MenuUI::ShowAvatar);
 }
 
 void MenuUI::ShowAvatar() {
@@ -79,7 +80,8 @@ void MenuUI::ShowAvatar() {
 
 void MenuUI::CheckAndShowClientEvent() {
     if (!SystemRealTime::GetServerTimeSuccess()) return;
-    SystemRealTime::OnGetSystemTimeEvent.Remove(this, &MenuUI::CheckAndShowClientEvent);  // once a visit
+    // It comes again when the device has slept. Events may have ended meanwhile, and others begun.
+    if (std::exchange(isTimeKnown_, true)) return CSGetAllEventData::Today().Send();
     LiveEvents::changed.RaiseGuarded();
     DataManager::Instance().SaveData_Server();
 }

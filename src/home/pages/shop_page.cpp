@@ -1,5 +1,6 @@
 #include "home/pages/shop_page.h"
 
+#include "engine/core/listening.h"
 #include "shop/screens/free_coins.h"
 #include "shop/screens/shop_screens.h"
 
@@ -15,10 +16,8 @@ void ShopPage::OnSelect() {
 
 void ShopNavigatorField::OnEnable() {
     hasNotice = &FreeCoins::CanClaim;
-    FreeCoins::RefreshClaimStatusEvent.Add(this, &ShopNavigatorField::RefreshDot);
+    ListenWhileEnabled(FreeCoins::RefreshClaimStatusEvent, this, &ShopNavigatorField::RefreshDot);
     RefreshDot();
 }
-
-void ShopNavigatorField::OnDisable() { FreeCoins::RefreshClaimStatusEvent.Remove(this, &ShopNavigatorField::RefreshDot); }
 
 }  // namespace talmo

@@ -18,7 +18,6 @@ class ShopNavigatorField : public NavigatorField {
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
 };
 
 }  // namespace talmo

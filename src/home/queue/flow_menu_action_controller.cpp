@@ -61,7 +61,7 @@ void FlowMenuActionController::RefreshClaimRewardFlags() {
     if (dismissed_.empty()) return;
     for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home))
         for (const HomePopup& popup : event->popups)
-            if (popup.turn != HomeTurn::Forced && !IsDue(*event, popup)) std::erase(dismissed_, popup.name);
+            if (popup.turn != HomeTurn::ForceClaimReward && !IsDue(*event, popup)) std::erase(dismissed_, popup.name);
 }
 
 // Nothing opens over the shop or another popup.
@@ -97,7 +97,8 @@ void FlowMenuActionController::Serve() {
     knewAll_ = KnowsAll();
     for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home))
         for (const HomePopup& popup : event->popups) queues_[std::size_t(popup.turn)].push_back({event, popup});
-    for (HomeTurn turn : {HomeTurn::Claim, HomeTurn::Offer, HomeTurn::Invitation}) SomeCommonFunction::Shuffle(queues_[std::size_t(turn)]);
+    for (HomeTurn turn : {HomeTurn::EventRewardCanClaim, HomeTurn::IAP, HomeTurn::EventCanJoin})
+        SomeCommonFunction::Shuffle(queues_[std::size_t(turn)]);
     NextAction();
 }
 
@@ -119,7 +120,7 @@ void FlowMenuActionController::EndVisit() {
 }
 
 bool FlowMenuActionController::CanTriggerAction(HomeTurn turn, double now) const {
-    if (turn != HomeTurn::Offer) return true;
+    if (turn != HomeTurn::IAP) return true;
     if (hasOffered_) return false;  // news that come later bring no second one
     if (isFirstLaunch_) return true;
     return now - lastTimes_[std::size_t(turn)] >= GameConfig::Now().DELAY_SPAM_POPUP;
@@ -139,7 +140,8 @@ std::optional<FlowMenuActionController::Waiting> FlowMenuActionController::TakeN
     const int maxSpam = isFirstLaunch_ ? 3 : 1;
     if (spamCount_ >= maxSpam) return {};
     // Paid offers come before invitations only once, right after the start.
-    const auto order = isFirstLaunch_ ? std::array{Forced, Claim, Offer, Invitation} : std::array{Forced, Claim, Invitation, Offer};
+    const auto order = isFirstLaunch_ ? std::array{ForceClaimReward, EventRewardCanClaim, IAP, EventCanJoin}
+                                      : std::array{ForceClaimReward, EventRewardCanClaim, EventCanJoin, IAP};
     for (HomeTurn turn : order) {
         auto& queue = queues_[std::size_t(turn)];
         if (queue.empty() || !CanTriggerAction(turn, now)) continue;
@@ -147,7 +149,7 @@ std::optional<FlowMenuActionController::Waiting> FlowMenuActionController::TakeN
         while (!queue.empty()) {
             const Waiting next = std::move(queue.front());
             queue.pop_front();
-            const bool isPutAside = turn != Forced && std::ranges::count(dismissed_, next.popup.name) > 0;
+            const bool isPutAside = turn != ForceClaimReward && std::ranges::count(dismissed_, next.popup.name) > 0;
             if (!isPutAside && IsDue(*next.event, next.popup)) return next;
         }
     }
@@ -171,14 +173,14 @@ void FlowMenuActionController::Show(const Waiting& next) {
 void FlowMenuActionController::OnClosed(const Waiting& closed) {
     const HomePopup& popup = closed.popup;
     if (popup.isCounted) ++spamCount_;
-    if (popup.turn == HomeTurn::Offer) hasOffered_ = true;
+    if (popup.turn == HomeTurn::IAP) hasOffered_ = true;
     // After one popup the rest of its kind waits for another visit.
-    if (popup.turn != HomeTurn::Forced) queues_[std::size_t(popup.turn)].clear();
+    if (popup.turn != HomeTurn::ForceClaimReward) queues_[std::size_t(popup.turn)].clear();
     // Also when something else brought up what has the reward, such as the welcome to a new season.
     // An invitation that wasn't taken waits behind its button, too.
     for (const HomePopup& one : closed.event->popups)
-        if ((one.turn == HomeTurn::Claim || one.turn == HomeTurn::Invitation) && one.name == popup.name && !one.comesAgain &&
-            IsDue(*closed.event, one))
+        if ((one.turn == HomeTurn::EventRewardCanClaim || one.turn == HomeTurn::EventCanJoin) && one.name == popup.name &&
+            !one.comesAgain && IsDue(*closed.event, one))
             dismissed_.push_back(one.name);
     NextAction();
 }

@@ -11,7 +11,7 @@
 
 namespace talmo {
 
-std::optional<std::string> LevelAnswers::Data(int level) {
+std::optional<std::string> LevelAnswers::GetLevelData(int level) {
     const int newest = BuildConstant::MapDataVersionFinal();
     for (int version = newest; version >= 0; --version)
         if (std::string text = LevelManager::LoadLevelDataByFileDownLoadFromServer(level, version); !text.empty())
@@ -22,17 +22,17 @@ std::optional<std::string> LevelAnswers::Data(int level) {
     return std::nullopt;
 }
 
-std::optional<std::string> LevelAnswers::Param(int level) {
-    const auto text = Data(level);
+std::optional<std::string> LevelAnswers::GetLevelParam(int level) {
+    const auto text = GetLevelData(level);
     Value map;
     if (!text || Json::Parse(JsonCompressing::Decompressing(*text), map) || !map.IsMap()) return std::nullopt;
     return LevelTexts::ParamOf(float(map["timer"].AsFloat()));
 }
 
-int LevelAnswers::Difficulty(int level) { return int(GameConfigService::GetLevelType(level)); }
+int LevelAnswers::GetLevelDifficulty(int level) { return int(GameConfigService::GetLevelType(level)); }
 
-static const Fill data(LevelTexts::data, &LevelAnswers::Data);
-static const Fill param(LevelTexts::param, &LevelAnswers::Param);
-static const Fill difficulty(LevelTexts::difficulty, &LevelAnswers::Difficulty);
+static const Fill data(LevelTexts::data, &LevelAnswers::GetLevelData);
+static const Fill param(LevelTexts::param, &LevelAnswers::GetLevelParam);
+static const Fill difficulty(LevelTexts::difficulty, &LevelAnswers::GetLevelDifficulty);
 
 }  // namespace talmo

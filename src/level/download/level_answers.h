@@ -5,8 +5,8 @@
 
 namespace talmo::LevelAnswers {
 
-std::optional<std::string> Data(int level);   // the downloaded text before the shipped one
-std::optional<std::string> Param(int level);  // {"timer":90.5}
-int Difficulty(int level);
+std::optional<std::string> GetLevelData(int level);   // the downloaded text before the shipped one
+std::optional<std::string> GetLevelParam(int level);  // {"timer":90.5}
+int GetLevelDifficulty(int level);
 
 }  // namespace talmo::LevelAnswers

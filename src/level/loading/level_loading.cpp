@@ -114,7 +114,7 @@ Task InGameAssetsData::FindLevel(int level) {
     std::string text;
     if (GameConfigService::IsBonusCoinLevel(level) && !LevelNeighbours::isLocalLevel()) text = ChooseCoinMap();
 
-    bool isDevelopers = LevelNeighbours::isLocalLevel() || BuildConstant::testingMapVersion >= 0;
+    bool isDevelopers = LevelNeighbours::isLocalLevel() || ChangeMapVersionTesting::IsTesting();
     if (text.empty() && !isDevelopers) {
         for (int asked = BuildConstant::MapDataVersion; asked >= 0 && text.empty(); --asked) {
             text = LevelManager::LoadLevelDataByFileDownLoadFromServer(level, asked);

@@ -62,8 +62,19 @@ bool Close(const OpenClaim& claim) {
 }
 
 void Pay(const OpenClaim& claim) {
-    if (const auto kind = Kinds().find(claim.of); Close(claim) && kind != Kinds().end()) kind->second.pay(claim);
+    const auto kind = Kinds().find(claim.of);
+    if (!Close(claim) || kind == Kinds().end()) return;
+    kind->second.pay(claim);
+    if (!claim.isShared) DataManager::Instance().Events().paidClaims.push_back(claim);
 }
+
+// The server grants only once, and a newer record of another device knows nothing of what it has granted to this one: such
+// claims are open there, until the server's next word settles them.
+[[maybe_unused]] const SignalToken takenOver = DataManager::OnTakeOverEvent.Add([](const EventData& before) {
+    for (const auto* claims : {&before.paidClaims, &before.openClaims})
+        for (const OpenClaim& claim : *claims)
+            if (!claim.isShared && !FindOpen(claim)) Open().push_back(claim);
+});
 
 void Save() { DataManager::Instance().SaveData_Local(true); }
 

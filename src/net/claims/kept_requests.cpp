@@ -51,6 +51,13 @@ std::set<std::string, std::less<>> forNextStart;  // their keys
 std::vector<KeptRequest>& Kept() { return DataManager::Instance().Events().keptRequests; }
 void Save() { DataManager::Instance().SaveData_Local(true); }
 
+// A newer record knows nothing of what only this device has tried to tell. What waits for the next start is a level that the
+// newer record ends, not the player.
+[[maybe_unused]] const SignalToken takenOver = DataManager::OnTakeOverEvent.Add([](const EventData& before) {
+    for (const KeptRequest& request : before.keptRequests)
+        if (!forNextStart.contains(request.key) && !IsOpen(request.key)) Kept().push_back(request);
+});
+
 void TellListeners(const KeptRequest& request, const CSSCResponse& answer) {
     for (const Hearing& one : std::vector(Listeners()))
         if (one.event == request.event) Guarded("A kept request's listener", [&] { one.onAnswer(answer, request.key); });

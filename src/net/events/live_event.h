@@ -58,6 +58,11 @@ struct EventTurn {
 // The event's button on the home screen, which looks like all the others unless it brings a template of its own.
 ENUM(HomePlace, None, Left, Right, LevelChest, StarChest, Meadow, AbovePlay)  // the last is for something wide
 ENUM(UnlockGround, Blue, Yellow, Green)  // behind what tells at which level an event opens
+// The numbers are part of what the device keeps.
+ENUM(EventName, None = -1, Zedora_Didoduvo, Travel_Frenzy, Zerurir_Pass, Vadova_Vuzoziro, Garden_Treasure, Flower_Raise_Streak,
+     Divor_Avuz, Sweet_Pinball, Star_Treasure, Level_Treasure, Balloon_Battle, Team_Collection, Treasure_Hunt, DailyLogin,
+     Tower_Climb, Collection)
+
 struct EventButton {
     HomePlace place = HomePlace::None;
     std::string icon;                               // where it isn't the event's
@@ -72,6 +77,7 @@ struct EventButton {
     std::function<float()> progress;                // a bar below it, from 0 to 1
     std::string popup;                              // lies in a bundle, which a tap downloads before it opens
     std::function<void()> onTimeUp;                 // the countdown has ended
+    EventName newTag = EventName::None;             // says "New" until the player has opened it
     std::optional<UnlockGround> lockedGround;       // a tap before the unlock level; without one a toast names the level
     std::string view = "home/event_button";         // a template with a HomeButton
     bool waitsForItsTurn = true;                    // still locked, it shows only as the next one that opens; daily gift,
@@ -79,7 +85,7 @@ struct EventButton {
 };
 
 // What the queue of popups brings up when the player comes home.
-ENUM(HomeTurn, Forced, Claim, Offer, Invitation)
+ENUM(HomeTurn, ForceClaimReward, EventRewardCanClaim, IAP, EventCanJoin)
 struct HomePopup {
     HomeTurn turn;
     std::string name;

@@ -18,7 +18,7 @@ constexpr const char* kAbVariant = "LEVELS_FILTER_AB_VARIANT";
 
 // A developer's choice beats the server's campaign, and that beats the configuration.
 std::string AbLevelsValue() {
-    if (BuildConstant::testingMapVersion >= 0) return BuildConstant::testingMapVersion == 1 ? "PELRO" : "KUVA";
+    if (ChangeMapVersionTesting::IsTesting()) return std::string(ChangeMapVersionTesting::TestingValue());
     if (ABTestingManager::IsInABTestingLevel()) return ABTestingManager::Ab_testing_value();
     return GameConfig::Now().AB_LEVELS_VALUE;
 }

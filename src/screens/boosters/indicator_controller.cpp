@@ -1,11 +1,11 @@
 #include "screens/boosters/indicator_controller.h"
 
+#include "app/downloads/resource_manager.h"
 #include "engine/picture/camera.h"
 #include "engine/ui/graphic.h"
 #include "gameplay/items/items.h"
 #include "gameplay/run/run_neighbours.h"
 #include "level/items/item_transform_data.h"
-#include "screens/hud/item_icon.h"
 
 namespace talmo {
 
@@ -18,7 +18,7 @@ DESCRIBE(IndicatorContainer)
 void UIIndicator::PointAt(ItemInGame& item) {
     item_ = &item;
     placement_ = nullptr;
-    iconImage->sprite = ItemIcon(item.Data()->id);
+    iconImage->sprite = ResourceManager::ItemIcon(item.Data()->id);
     RefreshIndicator();
 }
 
@@ -26,7 +26,7 @@ void UIIndicator::PointAt(const MapController::Placement& placement) {
     item_ = nullptr;
     placement_ = placement;
     target_ = placement->GetPos();
-    iconImage->sprite = ItemIcon(placement->id);
+    iconImage->sprite = ResourceManager::ItemIcon(placement->id);
     RefreshIndicator();
 }
 

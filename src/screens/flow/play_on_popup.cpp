@@ -40,6 +40,7 @@ void PlayOnPopup::OnShow() {
     stage->SetActive(true);
     stage->SetLocalScale(1);
     lostPanel->Owner().SetActive(false);
+    AudioManager::Instance().Play(AudioManager::SoundName::Times_Up);
     InGamePopupBase::OnShow();
 }
 
@@ -50,7 +51,7 @@ void PlayOnPopup::OnPlayOnClick() {
     const Kind kind = GetKind();
     Constant::CurrencyManager::AddCurrency(-Price(), kind.sink, {kind.where, "Play On"}, true);
     OnClose();
-    PlayOn(false);
+    PlayOnSuccess(false);
 }
 
 void PlayOnPopup::OnAdsPlayOnClick() {
@@ -61,7 +62,7 @@ void PlayOnPopup::OnAdsPlayOnClick() {
         if (!self || std::exchange(self->isLeaving_, true)) return;
         if (used) *used = true;
         self->OnClose();
-        self->PlayOn(true);
+        self->PlayOnSuccess(true);
     }, kind.where + " RW", DataManager::Instance().CurrentLevel());
 }
 
@@ -85,25 +86,20 @@ void PlayOnPopup::OnCloseClick() {
 void TimesUpPopup::OnShow() {
     seconds->text = "+" + std::to_string(GameConfig::Now().REVIVE_SECONDS) + "<size=60%>s";
     adSeconds->text = "+" + std::to_string(AdSeconds()) + "s";
-    AudioManager::Instance().Play(AudioManager::SoundName::Times_Up);
     PlayOnPopup::OnShow();
 }
 PlayOnPopup::Kind TimesUpPopup::GetKind() const {
     return {"Times Up Popup", SourceSinkTypeEnum::Revive_TimesUp, AdsManager::RewardAdsType::Play_On_Times_Up_RW,
             Run() ? &Run()->AdsPlayOnTimeUpUsed : nullptr};
 }
-void TimesUpPopup::PlayOn(bool byAd) { Run()->PlayOn_TimesUp(byAd ? AdSeconds() : GameConfig::Now().REVIVE_SECONDS); }
+void TimesUpPopup::PlayOnSuccess(bool byAd) { Run()->PlayOn_TimesUp(byAd ? AdSeconds() : GameConfig::Now().REVIVE_SECONDS); }
 
 // --- A bomb -----------------------------------------------------------------------------------------
 
-void ExplodedPopup::OnShow() {
-    AudioManager::Instance().Play(AudioManager::SoundName::Glass);
-    PlayOnPopup::OnShow();
-}
 PlayOnPopup::Kind ExplodedPopup::GetKind() const {
     return {"Exploded Popup", SourceSinkTypeEnum::Revive_Exploded, AdsManager::RewardAdsType::Play_On_Exploded_RW,
             Run() ? &Run()->AdsPlayOnExplodedUsed : nullptr};
 }
-void ExplodedPopup::PlayOn(bool) { Run()->PlayOn_Exploded(); }
+void ExplodedPopup::PlayOnSuccess(bool) { Run()->PlayOn_Exploded(); }
 
 }  // namespace talmo

@@ -34,7 +34,7 @@ protected:
         bool* isAdUsed = nullptr;
     };
     virtual Kind GetKind() const { return {}; }
-    virtual void PlayOn(bool byAd) { (void)byAd; }
+    virtual void PlayOnSuccess(bool byAd) { (void)byAd; }
 
 private:
     bool showLost_ = false, isLeaving_ = false;
@@ -49,17 +49,16 @@ class TimesUpPopup : public PlayOnPopup {
 
 protected:
     Kind GetKind() const override;
-    void PlayOn(bool byAd) override;
+    void PlayOnSuccess(bool byAd) override;
 };
 
 class ExplodedPopup : public PlayOnPopup {
     COMPONENT(ExplodedPopup, PlayOnPopup);
     static constexpr std::string_view File = "Exploded Popup";
-    void OnShow() override;
 
 protected:
     Kind GetKind() const override;
-    void PlayOn(bool byAd) override;
+    void PlayOnSuccess(bool byAd) override;
 };
 
 }  // namespace talmo

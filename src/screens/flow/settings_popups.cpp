@@ -62,6 +62,7 @@ void PausePopup::OnShow() {
     isLeaving_ = false;
     titleTmp->text = ZeroZuzirizo_Shared::LevelX(DataManager::Instance().CurrentLevel());
     InGamePopupBase::OnShow();
+    txtVer->text = ZeroZuzirizo_Popup::Ver() + " " + std::string(BuildConstant::AppVersion);
 }
 
 void PausePopup::OnResumeClick() {

@@ -39,6 +39,7 @@ class PausePopup : public InGamePopupBase {
     COMPONENT(PausePopup, InGamePopupBase);
     static constexpr std::string_view File = "Pause Popup";
     FIELD(Ref<Text>, titleTmp);
+    FIELD(Ref<Text>, txtVer);
 
     void OnShow() override;
     void OnCloseClick() override { OnResumeClick(); }

@@ -159,7 +159,7 @@ void WinPopup::MoveArrow(float degrees) {
     currentIndex_ = field;
     xValueEffects[std::size_t(field)]->SetActive(true);
     xValue_ = kWheel[field].second;
-    txtAdsReward->text = Words::Of("9_Popups/WIN_POPUP.ADS_CLAIM", "Claim {VALUE}").With("{VALUE}", Multiplied());
+    txtAdsReward->text = Words::Of("9_Popups/WIN_POPUP.CLAIM", "Claim {VALUE}").With("{VALUE}", Multiplied());
 }
 
 void WinPopup::AdsBonusReward() {

@@ -1,5 +1,6 @@
 #include "screens/hud/ui_objective.h"
 
+#include "app/downloads/resource_manager.h"
 #include "engine/core/time.h"
 #include "engine/motion/animator.h"
 #include "engine/picture/particles.h"
@@ -9,7 +10,6 @@
 #include "gameplay/neighbours.h"
 #include "gameplay/run/in_game_manager.h"
 #include "level/manager/level_manager.h"
-#include "screens/hud/item_icon.h"
 
 namespace talmo {
 
@@ -33,7 +33,7 @@ void UIObjective::Init(const std::string& itemId, int amount, int maxAmount) {
     itemId_ = itemId;
     amountLeft_ = amount;
     maxAmount_ = maxAmount;
-    icon->sprite = ItemIcon(itemId);
+    icon->sprite = ResourceManager::ItemIcon(itemId);
     ShowAmount();
     PlayState("Idle");
     if (fx) fx->Owner().SetActive(false);
@@ -77,7 +77,7 @@ void UIObjective::IncreaseAmount(int value, OnComplete callback) {
 
 void UIObjectiveFly::StartFly(const std::string& id, Rect& target, std::function<void()> onComplete) {
     itemId_ = id;
-    icon->sprite = ItemIcon(id);
+    icon->sprite = ResourceManager::ItemIcon(id);
     target_ = &target;
     onCompleteFlyCallback_ = std::move(onComplete);
     flying_ = true;

@@ -1,10 +1,10 @@
 #include "screens/tutorial/tut_words.h"
 
+#include "app/downloads/resource_manager.h"
 #include "engine/ui/text.h"
 #include "gameplay/items/items.h"
 #include "gameplay/run/in_game_manager.h"
 #include "level/board/map_controller.h"
-#include "screens/hud/item_icon.h"
 
 namespace talmo {
 
@@ -15,7 +15,7 @@ namespace {
 
 void ShowIn(Component& beside, const std::string& itemId) {
     Text& words = *beside.GetComponent<Text>();
-    words.text = words.text.With("{VALUE}", "<sprite=" + ItemIcon(itemId).Name() + ">");
+    words.text = words.text.With("{VALUE}", "<sprite=" + ResourceManager::ItemIcon(itemId).Name() + ">");
 }
 
 }  // namespace

@@ -100,10 +100,13 @@ std::string BlockReason(InterAdsType type) {
     if (level < unlock) return " - current level " + std::to_string(level) + " < required level " + std::to_string(unlock);
 
     const auto firstTimes = AdRules::Find(rules.inter_ShowTimes_InFirstTimeOfSession_Dic, segment);
-    if (firstTimes && Inter_ShowTimes() < *firstTimes && GetCampaignIDType() == CampaignIDType::None)
+    if (firstTimes && Inter_ShowTimes() < *firstTimes && GetCampaignIDType() == CampaignIDType::None) {
+        // Says no more than that other intervals hold now.
+        Log::Info("InterAd blocked in first session: " + std::to_string(Inter_ShowTimes()) + " < " + std::to_string(*firstTimes));
         return TooEarly(" in first session",
                         AdRules::Find(rules.interAdsIntervalInSecond_InFirstTimeOfSession_Dic, segment),
                         AdRules::Find(rules.interAdsIntervalInLevel_InFirstTimeOfSession_Dic, segment));
+    }
     return TooEarly("", AdRules::Find(rules.interAdsIntervalInSecondDic, segment),
                     AdRules::Find(rules.interAdsIntervalInLevelDic, segment));
 }

@@ -51,6 +51,8 @@ int PushNotification::CreateNotification(const std::string& title, const std::st
     return id;
 }
 
+bool PushNotification::IsScheduled(int id) const { return std::ranges::count(All(), id, &Scheduled::id) > 0; }
+
 void PushNotification::RemoveScheduledNotification(int id) {
     if (!std::erase_if(All(), [id](const Scheduled& one) { return one.id == id; }))
         return Log::Error("There is no notification " + std::to_string(id));

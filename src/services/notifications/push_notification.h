@@ -30,6 +30,7 @@ class PushNotification : public SingletonDontDestroy<PushNotification> {
 
     // Its number, or -1: one without content is never scheduled. The time is local.
     int CreateNotification(const std::string& title, const std::string& content, DateTime fireTime);
+    bool IsScheduled(int id) const;  // it still waits for its time
     void RemoveScheduledNotification(int id);
     void ClearAllPush();
     static inline Signal<> OnCleared;  // time to schedule one's own again

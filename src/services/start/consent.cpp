@@ -43,7 +43,7 @@ Task AskWhenConfigured(std::shared_ptr<const OrlekUMP::Steps> steps) {
         Preferences::SetInt("f_reset_cmp", 1);
         ConsentService::reset();
     }
-    if (wanted != ConfigResult::MediationWithCmp) steps->onSetNetworkConsent(true);
+    if (wanted == ConfigResult::None || wanted == ConfigResult::MediationWithoutCmp) steps->onSetNetworkConsent(true);
     if (wanted != ConfigResult::None) {
         Ask(steps, wanted);
     } else {

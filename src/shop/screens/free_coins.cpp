@@ -9,6 +9,7 @@
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
 #include "engine/core/http.h"
+#include "engine/core/listening.h"
 #include "foundation/text/any_text.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
@@ -35,7 +36,7 @@ struct Settings {
 };
 Settings Read(FreeCoins::Kind kind) {
     const GameConfig& config = GameConfig::Now();
-    const auto fields = SplitFilled(kind == ForAnAd ? config.FREE_GOLD_PACK_NEW : config.FREE_GOLD_PACK_V2_CONFIG, '_');
+    const auto fields = kind == ForAnAd ? Split(config.FREE_GOLD_PACK_NEW, '_') : SplitFilled(config.FREE_GOLD_PACK_V2_CONFIG, '_');
     const auto number = [&](std::size_t i) { return i < fields.size() ? ParseInt(fields[i]) : std::nullopt; };
     Settings settings;
     if (kind == AtOnce && fields.size() < 3) return settings;
@@ -107,10 +108,9 @@ void ClaimAndShow() {
 }  // namespace
 
 void FreeCoinShopPack::OnEnable() {
-    FreeCoins::RefreshClaimStatusEvent.Add(this, &FreeCoinShopPack::Refresh);
+    ListenWhileEnabled(FreeCoins::RefreshClaimStatusEvent, this, &FreeCoinShopPack::Refresh);
     Refresh();
 }
-void FreeCoinShopPack::OnDisable() { FreeCoins::RefreshClaimStatusEvent.Remove(this, &FreeCoinShopPack::Refresh); }
 
 void FreeCoinShopPack::Refresh() {
     const bool knowsTime = forAnAd || SystemRealTime::GetServerTimeSuccess();

@@ -48,7 +48,6 @@ class FreeCoinShopPack : public Component {
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     FreeCoins::Kind Kind() const { return forAnAd ? FreeCoins::Kind::ForAnAd : FreeCoins::Kind::AtOnce; }

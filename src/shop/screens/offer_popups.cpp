@@ -46,7 +46,7 @@ const LiveEvents::Entry removeAds{{
     .name = "remove_ads",
     .icon = "no_ads",
     .button = {.place = HomePlace::Left, .isShown = &OffersNoAds, .open = [] { Popups::Get<RemoveAdsPopup>().OnShow(); }},
-    .popups = {{HomeTurn::Offer, std::string(IAPKey::packRemoveAdsX2), &ShowsNoAdsByItself,
+    .popups = {{HomeTurn::IAP, std::string(IAPKey::packRemoveAdsX2), &ShowsNoAdsByItself,
                 [](auto onClosed) { Popups::Get<RemoveAdsPopup>().ShowThen(onClosed); }}},
 }};
 
@@ -61,7 +61,7 @@ const LiveEvents::Entry superOffer{{
                .isShown = &SuperOfferController::IsOffer,
                .secondsLeft = &SuperOfferController::GetTimeLeft,
                .open = [] { Popups::Get<SuperOfferPopup>().OnShow(); }},
-    .popups = {{HomeTurn::Offer, "super_offer_pack", &SuperOfferController::IsOffer,
+    .popups = {{HomeTurn::IAP, "super_offer_pack", &SuperOfferController::IsOffer,
                 [](auto onClosed) { Popups::Get<SuperOfferPopup>().ShowThen(onClosed); }}},
 }};
 
@@ -90,7 +90,7 @@ const LiveEvents::Entry weekendPack{{
                .secondsLeft = &Weekend::GetTimeLeftInSecond,
                .open = [] { OpenWeekend({}); },
                .view = "shop/weekend_button"},
-    .popups = {{HomeTurn::Offer, "weekend_loop_pack", &IsWeekendOffer, &OpenWeekend}},
+    .popups = {{HomeTurn::IAP, "weekend_loop_pack", &IsWeekendOffer, &OpenWeekend}},
 }};
 
 // Buttons go as soon as their offer is over.

@@ -33,7 +33,7 @@ std::vector<RewardData> arrived;
 
 const LiveEvents::Entry latePurchases{{
     .name = "late_purchases",
-    .popups = {{HomeTurn::Forced, "LatePurchases", [] { return !arrived.empty(); },
+    .popups = {{HomeTurn::ForceClaimReward, "LatePurchases", [] { return !arrived.empty(); },
                 [](auto onClosed) { PurchaseRewardPopup::ShowBought(std::exchange(arrived, {}), std::move(onClosed)); }}},
 }};
 

@@ -1,5 +1,7 @@
 #include "social/boards/board.h"
 
+#include "engine/core/listening.h"
+
 namespace talmo {
 
 DESCRIBE(LBToggle)
@@ -19,8 +21,7 @@ void LBToggle::SelectToggle() {
 }
 
 void Board::OnCreate() { controller = GetComponentInParent<LeaderboardController>(); }
-void Board::OnEnable() { LeaderBoardEventManager::Instance().SelectLeaderBoardType.Add(this, &Board::OnSelectLeaderboardType); }
-void Board::OnDisable() { LeaderBoardEventManager::Instance().SelectLeaderBoardType.Remove(this, &Board::OnSelectLeaderboardType); }
+void Board::OnEnable() { ListenWhileEnabled(LeaderBoardEventManager::Instance().SelectLeaderBoardType, this, &Board::OnSelectLeaderboardType); }
 
 void Board::Open() {
     if (std::exchange(setDefault, false)) defaultType->SelectToggle();

@@ -47,7 +47,6 @@ class Board : public Component {
 protected:
     void OnCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
     virtual void OnSelectLeaderboardType(LeaderboardType type);
 
     Ref<LeaderboardController> controller;  // of the page

@@ -65,15 +65,15 @@ void BubbleChatController::OnDisable() {
 }
 
 void BubbleChatController::RegisterChat(const PlayerLBDataNew& entry, GameObject& anchor) {
-    const auto known = std::ranges::find(speakers_, &anchor, [](const Speaker& one) { return one.anchor.Get(); });
-    Speaker& speaker = known == speakers_.end() ? speakers_.emplace_back() : *known;
+    const auto known = std::ranges::find(registeredChats_, &anchor, [](const Speaker& one) { return one.anchor.Get(); });
+    Speaker& speaker = known == registeredChats_.end() ? registeredChats_.emplace_back() : *known;
     speaker = {&anchor, entry.info.code, entry.rank};
 }
 
 void BubbleChatController::ForgetLines() { cachedMessages_.clear(); }
 
 const BubbleChatController::Speaker* BubbleChatController::FindSpeaker(int code) const {
-    for (const Speaker& one : speakers_)
+    for (const Speaker& one : registeredChats_)
         if (one.code == code && one.anchor && one.anchor->IsActive()) return &one;
     return nullptr;
 }
@@ -89,7 +89,7 @@ bool BubbleChatController::MaySpeak(const Speaker& speaker) const {
 
 std::vector<const BubbleChatController::Speaker*> BubbleChatController::Candidates() const {
     std::vector<const Speaker*> candidates;
-    for (const Speaker& one : speakers_)
+    for (const Speaker& one : registeredChats_)
         if (one.code != Me() && FindSpeaker(one.code) == &one && MaySpeak(one)) candidates.push_back(&one);
     return candidates;
 }
@@ -97,7 +97,7 @@ std::vector<const BubbleChatController::Speaker*> BubbleChatController::Candidat
 Task BubbleChatController::Chatter() {
     for (;;) {
         co_await Seconds(checkInterval);
-        if (!speakers_.empty() && Random::Range(0.f, 1.f) <= showProbability) ShowRandomBubble();
+        if (!registeredChats_.empty() && Random::Range(0.f, 1.f) <= showProbability) ShowRandomBubble();
     }
 }
 

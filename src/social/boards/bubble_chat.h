@@ -72,7 +72,7 @@ private:
     void Hide(int code, std::function<void()> done = {});
     bool IsInLastZone(const GameObject& anchor) const;
 
-    std::vector<Speaker> speakers_;
+    std::vector<Speaker> registeredChats_;
     std::map<int, Bubble> activeBubbles_;         // by player, as all of these
     std::map<int, double> lastBubbleShowTime_;
     std::map<int, std::string> cachedMessages_;

@@ -12,8 +12,6 @@
 namespace talmo {
 
 DESCRIBE(LBEditNamePopup)
-namespace {
-}  // namespace
 
 void LBEditNamePopup::OnCreate() {
     InGamePopupBase::OnCreate();

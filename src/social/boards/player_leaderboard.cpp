@@ -3,6 +3,7 @@
 #include "app/localization/texts.h"
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "social/boards/board_list.h"
 
 namespace talmo {
@@ -19,11 +20,7 @@ bool HasTeams() { return DataManager::Instance().CurrentLevel() >= TeamLevel(); 
 
 void PlayerLeaderboard::OnEnable() {
     Board::OnEnable();
-    Hub().GetNewPlayerLBData.Add(this, &PlayerLeaderboard::OnGetList);
-}
-void PlayerLeaderboard::OnDisable() {
-    Board::OnDisable();
-    Hub().GetNewPlayerLBData.Remove(this, &PlayerLeaderboard::OnGetList);
+    ListenWhileEnabled(Hub().GetNewPlayerLBData, this, &PlayerLeaderboard::OnGetList);
 }
 
 void PlayerLeaderboard::Open() {
@@ -37,11 +34,7 @@ void PlayerLeaderboard::InitData(const NewPlayerLBData& list) {
 
 void TeamLeaderboard::OnEnable() {
     Board::OnEnable();
-    Hub().GetTeamLeaderboard.Add(this, &TeamLeaderboard::OnGetList);
-}
-void TeamLeaderboard::OnDisable() {
-    Board::OnDisable();
-    Hub().GetTeamLeaderboard.Remove(this, &TeamLeaderboard::OnGetList);
+    ListenWhileEnabled(Hub().GetTeamLeaderboard, this, &TeamLeaderboard::OnGetList);
 }
 
 void TeamLeaderboard::Open() {

@@ -14,7 +14,6 @@ class PlayerLeaderboard : public KeptListsBoard<NewPlayerLBData> {
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
     void InitData(const NewPlayerLBData& list) override;
 };
 
@@ -31,7 +30,6 @@ class TeamLeaderboard : public KeptListsBoard<LeaderboardTeamData> {
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
     void InitData(const LeaderboardTeamData& list) override;
 };
 

@@ -2,6 +2,7 @@
 
 #include "app/players/avatar_ui.h"
 #include "app/widgets/lock_action_manager.h"
+#include "engine/core/listening.h"
 #include "engine/picture/particles.h"
 #include "engine/ui/canvas.h"
 #include "net/account/login.h"
@@ -33,13 +34,10 @@ void FillPodium(const std::vector<Ref<Place>>& podium, const std::vector<Entry>&
 
 void RankingLeaderboard::OnEnable() {
     Board::OnEnable();
-    Hub().GetNewPlayerRankingData.Add(this, &RankingLeaderboard::OnPlayerRankingData);
-    Hub().GetTeamRankingData.Add(this, &RankingLeaderboard::OnTeamRankingData);
+    ListenWhileEnabled(Hub().GetNewPlayerRankingData, this, &RankingLeaderboard::OnPlayerRankingData);
+    ListenWhileEnabled(Hub().GetTeamRankingData, this, &RankingLeaderboard::OnTeamRankingData);
 }
 void RankingLeaderboard::OnDisable() {
-    Board::OnDisable();
-    Hub().GetNewPlayerRankingData.Remove(this, &RankingLeaderboard::OnPlayerRankingData);
-    Hub().GetTeamRankingData.Remove(this, &RankingLeaderboard::OnTeamRankingData);
     finishAnimate_ = false;
     EndMotion();
 }

@@ -6,6 +6,7 @@
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "engine/core/time.h"
 #include "foundation/text/characters.h"
 #include "foundation/time/date_time_extension.h"
@@ -47,9 +48,9 @@ void TeamChat::OnCreate() {
 }
 
 void TeamChat::OnEnable() {
-    Hub().GetTeamInfo.Add(this, &TeamChat::OnTeamData);
-    Hub().OnGetRoomMessages.Add(this, &TeamChat::OnGetRoomMessages);
-    Hub().TeamMessage.Add(this, &TeamChat::OnTeamMessage);
+    ListenWhileEnabled(Hub().GetTeamInfo, this, &TeamChat::OnTeamData);
+    ListenWhileEnabled(Hub().OnGetRoomMessages, this, &TeamChat::OnGetRoomMessages);
+    ListenWhileEnabled(Hub().TeamMessage, this, &TeamChat::OnTeamMessage);
     currentPage_ = -1;
     totalPages_ = 0;
     isInRoom_ = isLoading_ = isAsking_ = false;
@@ -62,9 +63,6 @@ void TeamChat::OnEnable() {
 }
 
 void TeamChat::OnDisable() {
-    Hub().GetTeamInfo.Remove(this, &TeamChat::OnTeamData);
-    Hub().OnGetRoomMessages.Remove(this, &TeamChat::OnGetRoomMessages);
-    Hub().TeamMessage.Remove(this, &TeamChat::OnTeamMessage);
     if (!isInRoom_ || !NetMonobehavior::sessionActive) return;
     CSRoomLeave request;
     request.SetRoom(RoomType::TEAM);

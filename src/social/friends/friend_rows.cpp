@@ -6,6 +6,7 @@
 #include "app/players/player_name.h"
 #include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "engine/ui/rich_text.h"
 #include "net/account/player_requests.h"
 #include "net/boards/leaderboard_event_manager.h"
@@ -73,7 +74,7 @@ void FriendSearchController::OnCreate() {
 }
 
 void FriendSearchController::OnEnable() {
-    Hub().FriendsSearch.Add(this, &FriendSearchController::OnFriendsSearchFound);
+    ListenWhileEnabled(Hub().FriendsSearch, this, &FriendSearchController::OnFriendsSearchFound);
     std::string id = ZeroZuzirizo_LeaderBoard::MyID(std::to_string(DataManager::Instance().User().code));
     constexpr std::string_view kWhite = "<color=white>";
     for (std::size_t at; (at = id.find(kWhite)) != id.npos;) id.erase(at, kWhite.size());
@@ -83,7 +84,6 @@ void FriendSearchController::OnEnable() {
     infScroll->Owner().SetActive(false);
     hint->SetActive(true);
 }
-void FriendSearchController::OnDisable() { Hub().FriendsSearch.Remove(this, &FriendSearchController::OnFriendsSearchFound); }
 
 void FriendSearchController::ClickBtnSearch() {
     if (nameOrIDInput->text.empty()) return Notify::Instance().ShowText("Name or ID can not be empty!");
@@ -115,12 +115,11 @@ void FriendRequestController::OnCreate() {
 }
 
 void FriendRequestController::OnEnable() {
-    Hub().GetFriendRequest.Add(this, &FriendRequestController::OnFriendsRequest);
+    ListenWhileEnabled(Hub().GetFriendRequest, this, &FriendRequestController::OnFriendsRequest);
     listRequest_.clear();
     ShowList();
     CSFriendRequests().Send();
 }
-void FriendRequestController::OnDisable() { Hub().GetFriendRequest.Remove(this, &FriendRequestController::OnFriendsRequest); }
 
 void FriendRequestController::OnFriendsRequest(const SCFriendRequests& reply) {
     listRequest_ = reply.users;

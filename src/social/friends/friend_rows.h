@@ -60,7 +60,6 @@ class FriendSearchController : public Component {
 protected:
     void OnCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void OnFriendsSearchFound(const SCFriendsSearch& reply);
@@ -77,7 +76,6 @@ class FriendRequestController : public Component {
 protected:
     void OnCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void OnFriendsRequest(const SCFriendRequests& reply);

@@ -2,6 +2,7 @@
 
 #include "app/scenes/play_scene_manager.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "net/account/fb_manager.h"
 #include "social/boards/board_list.h"
 #include "social/friends/friend_rows.h"
@@ -20,11 +21,9 @@ void FriendsLeaderboard::OnDestroy() { LeaderBoardEventManager::Instance().Remov
 
 void FriendsLeaderboard::OnEnable() {
     PlayerLeaderboard::OnEnable();
-    FbManager::loginSuccess.Add(this, &FriendsLeaderboard::LoginFbSuccess);
+    ListenWhileEnabled(FbManager::loginSuccess, this, &FriendsLeaderboard::LoginFbSuccess);
 }
 void FriendsLeaderboard::OnDisable() {
-    PlayerLeaderboard::OnDisable();
-    FbManager::loginSuccess.Remove(this, &FriendsLeaderboard::LoginFbSuccess);
     setDefault = true;
 }
 

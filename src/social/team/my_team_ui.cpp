@@ -4,6 +4,7 @@
 #include "app/popups/popups_loader.h"
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "foundation/text/split.h"
 #include "net/teams/team_event_manager.h"
 #include "net/teams/team_messages.h"
@@ -26,13 +27,12 @@ void MyTeamUI::OnCreate() {
 }
 
 void MyTeamUI::OnEnable() {
-    TeamEventManager::Instance().GetTeamInfo.Add(this, &MyTeamUI::OnTeamData);
+    ListenWhileEnabled(TeamEventManager::Instance().GetTeamInfo, this, &MyTeamUI::OnTeamData);
     chatTab->SetOn(true);
     SelectChatRoom();
     if (teamData.code != Teams::OwnCode()) teamData = TeamData();  // of a team that he has left
     UpdateInfo();
 }
-void MyTeamUI::OnDisable() { TeamEventManager::Instance().GetTeamInfo.Remove(this, &MyTeamUI::OnTeamData); }
 
 void MyTeamUI::OnTeamData(const SCTeamInfoCompress& reply) {
     if (!reply.my_team) return;

@@ -42,7 +42,6 @@ class MyTeamUI : public Component {
 protected:
     void OnCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void OnTeamData(const SCTeamInfoCompress& reply);

@@ -5,6 +5,7 @@
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "home/menu/menu_ui.h"
 #include "net/link/net_monobehavior.h"
 #include "net/session/future.h"
@@ -35,14 +36,9 @@ void TeamInfoPopup::InitData(const TeamData& team) {
 }
 
 void TeamInfoPopup::OnEnable() {
-    TeamEventManager::Instance().GetTeamInfo.Add(this, &TeamInfoPopup::OnTeamData);
-    TeamEventManager::Instance().TeamJoin.Add(this, &TeamInfoPopup::Joined);
-    TeamEventManager::Instance().TeamKick.Add(this, &TeamInfoPopup::ShowButton);
-}
-void TeamInfoPopup::OnDisable() {
-    TeamEventManager::Instance().GetTeamInfo.Remove(this, &TeamInfoPopup::OnTeamData);
-    TeamEventManager::Instance().TeamJoin.Remove(this, &TeamInfoPopup::Joined);
-    TeamEventManager::Instance().TeamKick.Remove(this, &TeamInfoPopup::ShowButton);
+    ListenWhileEnabled(TeamEventManager::Instance().GetTeamInfo, this, &TeamInfoPopup::OnTeamData);
+    ListenWhileEnabled(TeamEventManager::Instance().TeamJoin, this, &TeamInfoPopup::Joined);
+    ListenWhileEnabled(TeamEventManager::Instance().TeamKick, this, &TeamInfoPopup::ShowButton);
 }
 
 void TeamInfoPopup::OnTeamData(const SCTeamInfoCompress& reply) {

@@ -28,7 +28,6 @@ class TeamInfoPopup : public InGamePopupBase {
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void OnTeamData(const SCTeamInfoCompress& reply);

@@ -2,6 +2,7 @@
 
 #include "app/players/team_avatar_ui.h"
 #include "app/toasts/notify.h"
+#include "engine/core/listening.h"
 #include "foundation/text/characters.h"
 #include "net/account/login.h"
 #include "net/link/net_monobehavior.h"
@@ -81,15 +82,11 @@ void TeamListUI::OnCreate() {
 }
 
 void TeamListUI::OnEnable() {
-    TeamEventManager::Instance().GetNewTeamList.Add(this, &TeamListUI::OnGetTeamList);
-    TeamEventManager::Instance().TeamSearch.Add(this, &TeamListUI::OnScSearchTeam);
+    ListenWhileEnabled(TeamEventManager::Instance().GetNewTeamList, this, &TeamListUI::OnGetTeamList);
+    ListenWhileEnabled(TeamEventManager::Instance().TeamSearch, this, &TeamListUI::OnScSearchTeam);
     isShowAnim_ = true;
+    inputTeamName->SetSilently("");
     AskForAny();
-}
-void TeamListUI::OnDisable() {
-    asking_.Stop();
-    TeamEventManager::Instance().GetNewTeamList.Remove(this, &TeamListUI::OnGetTeamList);
-    TeamEventManager::Instance().TeamSearch.Remove(this, &TeamListUI::OnScSearchTeam);
 }
 
 void TeamListUI::AskForAny() {
@@ -131,12 +128,11 @@ void SearchTeamUI::OnCreate() {
 }
 
 void SearchTeamUI::OnEnable() {
-    TeamEventManager::Instance().TeamSearch.Add(this, &SearchTeamUI::OnScSearchTeam);
+    ListenWhileEnabled(TeamEventManager::Instance().TeamSearch, this, &SearchTeamUI::OnScSearchTeam);
     inputName->SetSilently("");
     suggestion->SetActive(true);
     rows->Clear();
 }
-void SearchTeamUI::OnDisable() { TeamEventManager::Instance().TeamSearch.Remove(this, &SearchTeamUI::OnScSearchTeam); }
 
 void SearchTeamUI::OnScSearchTeam(const SCTeamSearch& found) {
     suggestion->SetActive(false);

@@ -66,7 +66,6 @@ class TeamListUI : public Component {
 protected:
     void OnCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void OnGetTeamList(const std::vector<TeamDataSort>& teams);
@@ -92,7 +91,6 @@ class SearchTeamUI : public Component {
 protected:
     void OnCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void OnScSearchTeam(const SCTeamSearch& found);

@@ -9,6 +9,7 @@
 #include "app/toasts/notify.h"
 #include "app/widgets/number_formatter.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "engine/ui/rich_text.h"
 #include "engine/ui/scroll_view.h"
 #include "foundation/time/system_real_time.h"
@@ -112,9 +113,8 @@ void TeamMemberList::OnScroll(Vec2) {
     if (selected_ != 0 && scroll->ScrollRect().IsDragging()) Select(0);
 }
 
-void TeamMemberList::OnEnable() { TeamEventManager::Instance().OnRemoveMember.Add(this, &TeamMemberList::OnRemoved); }
+void TeamMemberList::OnEnable() { ListenWhileEnabled(TeamEventManager::Instance().OnRemoveMember, this, &TeamMemberList::OnRemoved); }
 void TeamMemberList::OnDisable() {
-    TeamEventManager::Instance().OnRemoveMember.Remove(this, &TeamMemberList::OnRemoved);
     selected_ = 0;
 }
 

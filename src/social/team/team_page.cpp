@@ -5,6 +5,7 @@
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
+#include "engine/core/listening.h"
 #include "engine/core/templates.h"
 #include "foundation/singletons/event_manager.h"
 #include "home/menu/menu_ui.h"
@@ -86,14 +87,10 @@ void TeamNavigatorField::OnCreate() {
     hasNotice = [] { return Preferences::GetInt(kUnread) == 1 && Teams::HasOwn(); };
 }
 void TeamNavigatorField::OnEnable() {
-    Hub().CompleteLevelAction.Add(this, &TeamNavigatorField::ResetUI);
-    Hub().CheckTeamNotice.Add(this, &TeamNavigatorField::CheckTeamNotice);
+    ListenWhileEnabled(Hub().CompleteLevelAction, this, &TeamNavigatorField::ResetUI);
+    ListenWhileEnabled(Hub().CheckTeamNotice, this, &TeamNavigatorField::CheckTeamNotice);
     ResetUI();
     RefreshDot();
-}
-void TeamNavigatorField::OnDisable() {
-    Hub().CompleteLevelAction.Remove(this, &TeamNavigatorField::ResetUI);
-    Hub().CheckTeamNotice.Remove(this, &TeamNavigatorField::CheckTeamNotice);
 }
 
 void TeamNavigatorField::ResetUI() {

@@ -58,7 +58,6 @@ protected:
     void OnCreate() override;
     void OnEnable() override;
     void OnLateUpdate() override { tmp->color.a = 1 - titleTmp->color.a; }  // both stand in one place
-    void OnDisable() override;
 
 private:
     void ResetUI();

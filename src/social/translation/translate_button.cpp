@@ -14,7 +14,7 @@ void TranslateButton::Show(TranslateStatus status) {
 
 bool TranslatedLabel::IsBlank() const { return !label_ || Trim(label_->text).empty(); }
 
-void TranslatedLabel::Show(const std::string& translation, float smallest) {
+void TranslatedLabel::Show(const std::string& translation, float smallest, float readable) {
     if (!over_) {
         GameObject* copy = GameObject::Create(label_->Owner().name + " (Translated)", &label_->Owner());
         copy->AddComponent<Rect>()->anchor = Anchors::Fill();
@@ -22,7 +22,7 @@ void TranslatedLabel::Show(const std::string& translation, float smallest) {
     }
     const Text& label = *label_;
     over_->size = label.size;
-    over_->minSize = std::max(1.f, std::floor(label.size * smallest));
+    over_->minSize = std::min(label.size, std::max(readable, std::floor(label.size * smallest)));
     over_->style = label.style;
     over_->color = label.color;
     over_->align = label.align;

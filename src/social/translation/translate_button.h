@@ -27,7 +27,8 @@ public:
     bool IsAlive() const { return bool(label_); }
     const std::string& Original() const { return label_->text; }
     bool IsBlank() const;
-    void Show(const std::string& translation, float smallest);  // as a share of the label's letters
+    // Its letters may shrink to that share of the label's, but not below the readable size.
+    void Show(const std::string& translation, float smallest, float readable = 1);
     void Hide();
     bool IsShown() const { return over_ && over_->Owner().IsActiveSelf(); }
     Text& Shown() const { return IsShown() ? *over_ : *label_; }

@@ -1,5 +1,6 @@
 #include "social/translation/translators.h"
 
+#include "engine/core/listening.h"
 #include "engine/core/log.h"
 #include "foundation/text/characters.h"
 #include "net/link/net_monobehavior.h"
@@ -10,7 +11,7 @@ namespace talmo {
 DESCRIBE(GoogleClientTranslateSingle)
 DESCRIBE(GoogleClientTranslateGroup)
 namespace {
-constexpr float kSmallestOfOne = 0.75f, kSmallestOfMany = 0.6f;
+constexpr float kSmallestOfOne = 0.75f, kSmallestOfMany = 0.6f, kReadable = 24;
 }  // namespace
 
 // --- One label
@@ -21,13 +22,10 @@ void GoogleClientTranslateSingle::OnCreate() {
 }
 
 void GoogleClientTranslateSingle::OnEnable() {
-    SCTranslateRsp::onGetDataEvent.Add(this, &GoogleClientTranslateSingle::OnGetTranslatedDataEvent);
+    ListenWhileEnabled(SCTranslateRsp::onGetDataEvent, this, &GoogleClientTranslateSingle::OnGetTranslatedDataEvent);
     translateButton->Owner().SetActive(false);  // until the words are here
     if (status_ == TranslateStatus::Translating) requestUuid_.clear();  // given up
     if (status_ != TranslateStatus::Revert) SetStatus(TranslateStatus::Translate);
-}
-void GoogleClientTranslateSingle::OnDisable() {
-    SCTranslateRsp::onGetDataEvent.Remove(this, &GoogleClientTranslateSingle::OnGetTranslatedDataEvent);
 }
 
 // A list shows one message after another in the same label.
@@ -66,7 +64,7 @@ void GoogleClientTranslateSingle::OnGetTranslatedDataEvent(const SCTranslateRsp&
 }
 
 void GoogleClientTranslateSingle::Show(const std::string& translation) {
-    label_->Show(translation, kSmallestOfOne);
+    label_->Show(translation, kSmallestOfOne, kReadable);
     SetStatus(TranslateStatus::Revert);
 }
 
@@ -100,27 +98,24 @@ void GoogleClientTranslateSingle::PlaceButton() {
 
 void GoogleClientTranslateGroup::OnCreate() {
     for (const Ref<Text>& label : needTranslateList)
-        if (label) units_.push_back({TranslatedLabel(*label)});
+        if (label) translateUnitList_.push_back({TranslatedLabel(*label)});
     translateButton->button->onClick.Add([this] { OnClickTranslateButton(); });
 }
 
 void GoogleClientTranslateGroup::AddNewTranslateText(Text& label) {
     if (std::ranges::find(needTranslateList, &label, &Ref<Text>::Get) != needTranslateList.end()) return;
     needTranslateList.push_back(&label);
-    units_.push_back({TranslatedLabel(label)});
+    translateUnitList_.push_back({TranslatedLabel(label)});
 }
 
 void GoogleClientTranslateGroup::OnEnable() {
     RefreshStatus();
     translateButton->Show(status_);
-    SCTranslateRsp::onGetDataEvent.Add(this, &GoogleClientTranslateGroup::OnGetTranslatedData);
-}
-void GoogleClientTranslateGroup::OnDisable() {
-    SCTranslateRsp::onGetDataEvent.Remove(this, &GoogleClientTranslateGroup::OnGetTranslatedData);
+    ListenWhileEnabled(SCTranslateRsp::onGetDataEvent, this, &GoogleClientTranslateGroup::OnGetTranslatedData);
 }
 
 void GoogleClientTranslateGroup::OnUpdate() {
-    if (status_ != TranslateStatus::Translate && std::ranges::any_of(units_, &Unit::HasChanged)) RefreshStatus();
+    if (status_ != TranslateStatus::Translate && std::ranges::any_of(translateUnitList_, &TranslateUnit::HasChanged)) RefreshStatus();
 }
 
 void GoogleClientTranslateGroup::SetStatus(TranslateStatus status) {
@@ -128,17 +123,17 @@ void GoogleClientTranslateGroup::SetStatus(TranslateStatus status) {
 }
 
 void GoogleClientTranslateGroup::OnClickTranslateButton() {
-    if (status_ == TranslateStatus::Translate) Translate();
+    if (status_ == TranslateStatus::Translate) TranslatePieceByPiece();
     else if (status_ == TranslateStatus::Translating) StopTranslate();
     else Revert();
 }
 
-void GoogleClientTranslateGroup::Translate() {
+void GoogleClientTranslateGroup::TranslatePieceByPiece() {
     if (!NetMonobehavior::sessionActive) return Log::Error("Session is not available!");
     std::vector<CSTranslateReq> requests;
-    for (Unit& unit : units_) {
+    for (TranslateUnit& unit : translateUnitList_) {
         if (!unit.label.IsAlive()) continue;
-        if (unit.NeedsRequest()) {
+        if (unit.NeedTranslate()) {
             unit.originText = unit.label.Original();
             unit.translatedText.clear();
             unit.requestUuid = requests.emplace_back(unit.originText).request_uuid;
@@ -156,7 +151,7 @@ void GoogleClientTranslateGroup::Translate() {
 
 void GoogleClientTranslateGroup::OnGetTranslatedData(const SCTranslateRsp& answer) {
     if (std::erase(requestingUuidList_, answer.request_uuid) == 0) return;
-    for (Unit& unit : units_) {
+    for (TranslateUnit& unit : translateUnitList_) {
         if (!unit.label.IsAlive() || unit.requestUuid != answer.request_uuid) continue;
         unit.translatedText = answer.text_translated;
         unit.label.Show(unit.translatedText, kSmallestOfMany);
@@ -171,16 +166,16 @@ void GoogleClientTranslateGroup::StopTranslate() {
 
 void GoogleClientTranslateGroup::Revert() {
     SetStatus(TranslateStatus::Translate);
-    for (Unit& unit : units_) unit.label.Hide();
+    for (TranslateUnit& unit : translateUnitList_) unit.label.Hide();
 }
 
 void GoogleClientTranslateGroup::RefreshStatus() {
-    const bool isStale = status_ == TranslateStatus::Revert && std::ranges::any_of(units_, &Unit::HasChanged);
+    const bool isStale = status_ == TranslateStatus::Revert && std::ranges::any_of(translateUnitList_, &TranslateUnit::HasChanged);
     if (isStale || status_ == TranslateStatus::Translating) StopTranslate();
 }
 
 void GoogleClientTranslateGroup::ResetData() {
-    for (Unit& unit : units_) {
+    for (TranslateUnit& unit : translateUnitList_) {
         unit.label.Hide();
         unit.requestUuid = unit.translatedText = "";
         unit.originText = unit.label.IsAlive() ? unit.label.Original() : "";

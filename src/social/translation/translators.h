@@ -23,7 +23,6 @@ protected:
     void OnCreate() override;
     void OnEnable() override;
     void OnLateUpdate() override;
-    void OnDisable() override;
 
 private:
     void OnGetTranslatedDataEvent(const SCTranslateRsp& answer);
@@ -54,20 +53,19 @@ protected:
     void OnCreate() override;
     void OnEnable() override;
     void OnUpdate() override;
-    void OnDisable() override;
 
 private:
-    struct Unit {
+    struct TranslateUnit {
         TranslatedLabel label;
         std::string requestUuid, originText, translatedText;
         bool HasChanged() const { return !label.IsAlive() || label.Original() != originText; }
-        bool NeedsRequest() const { return !label.IsBlank() && (translatedText.empty() || HasChanged()); }
+        bool NeedTranslate() const { return !label.IsBlank() && (translatedText.empty() || HasChanged()); }
     };
-    void Translate();
+    void TranslatePieceByPiece();
     void OnGetTranslatedData(const SCTranslateRsp& answer);
     void SetStatus(TranslateStatus status);
 
-    std::vector<Unit> units_;
+    std::vector<TranslateUnit> translateUnitList_;
     std::vector<std::string> requestingUuidList_;
     TranslateStatus status_ = TranslateStatus::Translate;
 };

@@ -50,7 +50,7 @@ TEST_F(HiddenTreasureTest, AllFiveBoardsPayWhatIsPromisedForOneRakeASquare) {
             const int size = Treasure::GetTreasuresSize(phase);
             for (int place = 0; place < size * size && Saved().phase == phase; ++place, ++dug) {
                 if (revealsHalf && place == 5) {
-                    dug += Treasure::GetPickAxeNeedToComplete(*Treasure::GetTreasuresData());
+                    dug += Treasure::GetPickAxeNeedToComplete(*Treasure::GetTreasuresDataFromJsonCompress());
                     ASSERT_TRUE(Treasure::RevealAll());
                     break;
                 }

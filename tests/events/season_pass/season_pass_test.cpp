@@ -40,22 +40,22 @@ protected:
     }
 };
 
-TEST(SeasonPassTable, KeysFillTiers) {
+TEST(SeasonPassConfig, KeysFillTiers) {
     struct Case {
         int keys, tier, left;
     };
     for (const Case& one : {Case{0, 1, 0}, Case{1, 2, 0}, Case{40, 9, 4}, Case{434, 30, 29}, Case{435, 31, 0}, Case{1000, 31, 565}}) {
         SCOPED_TRACE(one.keys);
-        const Progress progress = PassTable::ProgressOf(one.keys);
+        const Progress progress = QuorellPassConfig::ProgressOf(one.keys);
         EXPECT_EQ(progress.tier, one.tier);
-        EXPECT_EQ(progress.keys, one.left);
+        EXPECT_EQ(progress.keysLeft, one.left);
     }
-    EXPECT_EQ(PassTable::SkipCost(16), 450);
-    EXPECT_EQ(PassTable::ThemeOf("12_2025"), 12);
-    EXPECT_EQ(PassTable::ThemeOf("soon"), 0);
-    EXPECT_EQ(PassTable::ChestReward(44.4f).rewardType, "Coin");
-    EXPECT_EQ(PassTable::ChestReward(99).rewardType, "Compass");
-    EXPECT_EQ(PassTable::ChestReward(101).quantity, 100);
+    EXPECT_EQ(QuorellPassConfig::GetSkipCost(16), 450);
+    EXPECT_EQ(QuorellPassConfig::GetThemeById("12_2025"), 12);
+    EXPECT_EQ(QuorellPassConfig::GetThemeById("soon"), 0);
+    EXPECT_EQ(QuorellPassConfig::ChestReward(44.4f).rewardType, "Coin");
+    EXPECT_EQ(QuorellPassConfig::ChestReward(99).rewardType, "Compass");
+    EXPECT_EQ(QuorellPassConfig::ChestReward(101).quantity, 100);
 }
 
 TEST_F(SeasonPassTest, EachCellPaysOnceAndIsSavedWithItsMark) {
@@ -98,7 +98,7 @@ TEST_F(SeasonPassTest, ASkipBringsTheWholeTier) {
     EXPECT_EQ(SkipTier(), Skip::Done);
     EXPECT_EQ(Player().Coin(), 0);
     EXPECT_EQ(Now().tier, 17);
-    EXPECT_EQ(Now().keys, 10);
+    EXPECT_EQ(Now().keysLeft, 10);
 }
 
 TEST_F(SeasonPassTest, WinsBringKeysThenChestSteps) {
@@ -143,16 +143,16 @@ TEST_F(SeasonPassTest, ThePassJustLeftIsNotJoinedAgain) {
     RequestJoinNewEvent();
     Tell("3_2026", 10 * kDay);
     Tell("", 10 * kDay);
-    EXPECT_FALSE(IsJoined());
+    EXPECT_FALSE(IsJoinedEvent());
     Tell("4_2026", 40 * kDay);
-    EXPECT_TRUE(IsJoined());
+    EXPECT_TRUE(IsJoinedEvent());
 }
 
 TEST_F(SeasonPassTest, WhatWasPaidForBetweenTwoPassesWaitsForTheNext) {
     Claim(Track::Free, 0);
     GoTo(DateTime(2026, 4, 2));
     TakePurchase(true);  // the old pass ends right here, with nothing left to claim
-    EXPECT_FALSE(IsJoined());
+    EXPECT_FALSE(IsJoinedEvent());
     Tell("4_2026", 28 * kDay);
     EXPECT_TRUE(Data().IsGolden());
     EXPECT_EQ(Data().goldenKeys, 40);
@@ -180,8 +180,14 @@ TEST_F(SeasonPassTest, RemindersComeBackAfterEachClearing) {
         reminders.ClearAllPush();
         EXPECT_EQ(count(), 4u) << "on the 22nd, two at the month's end, and one for the free tier";
     }
+    OrlekConfig::OnUpdateFromNet().Raise();
+    EXPECT_EQ(count(), 4u) << "those that wait are replaced, also by the next run";
     Claim(Track::Free, 0);
     EXPECT_EQ(count(), 3u);
+    Player().Game().level = 29;
+    reminders.ClearAllPush();
+    EXPECT_EQ(count(), 0u) << "it isn't open yet";
+    Player().Game().level = 40;
     Configure("PUSH_NOTI_EVENTS", "race");
     reminders.ClearAllPush();
     EXPECT_EQ(count(), 0u);

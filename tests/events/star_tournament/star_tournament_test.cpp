@@ -112,7 +112,7 @@ TEST_F(StarTournamentTest, TheRowClimbsPastThoseItHasOvertaken) {
     Star::LastRank = 25;  // where there is no row
     TakeData(4);
     Run(1);
-    EXPECT_EQ(Ranks(), "4 5 6 7 8 9 10 ");
+    EXPECT_EQ(Ranks(), "4 5< 6 7 8 9 10 ");
     EXPECT_FALSE(Popups::Get<StarTournamentPopup>().lockGo->IsActive());
 }
 

@@ -6,6 +6,7 @@
 #include "app/toasts/notify.h"
 #include "app/widgets/popping_object.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "engine/ui/style.h"
 #include "events/pinball/screens/pin_ball_tutorial.h"
 #include "events/pinball/screens/reward_ladder.h"
@@ -20,19 +21,18 @@ namespace {
 
 using PinBall = PinBallController;
 
-constexpr int kBallAmounts[] = {1, 5, 10};
+constexpr int xBallAmount[] = {1, 5, 10};
 constexpr float kWeakest = 0.1f;  // a shorter pull doesn't count
 
 void ToastTooFewBalls() { Notify::Instance().ShowText("You don't have enough ball"); }
 
 }  // namespace
 
-int PinBallPopup::Multiplier() const { return kBallAmounts[xBallIndex_]; }
+int PinBallPopup::Multiplier() const { return xBallAmount[xBallIndex_]; }
 
 // --- Opening and closing ----------------------------------------------------------------------------
 
-void PinBallPopup::OnEnable() { LiveEvents::changed.Add(this, &PinBallPopup::TakeNews); }
-void PinBallPopup::OnDisable() { LiveEvents::changed.Remove(this, &PinBallPopup::TakeNews); }
+void PinBallPopup::OnEnable() { ListenWhileEnabled(LiveEvents::changed, this, &PinBallPopup::TakeNews); }
 
 void PinBallPopup::OnShow() {
     InGamePopupBase::OnShow();
@@ -167,10 +167,10 @@ void PinBallPopup::InitxBallAmount(bool isAnim) {
 // To the next one that the balls are enough for, or back to the first.
 void PinBallPopup::OnChangeBallAmount() {
     tutorial->OnCloseTUT();
-    constexpr int kCount = int(std::size(kBallAmounts));
+    constexpr int kCount = int(std::size(xBallAmount));
     const int before = xBallIndex_;
     do xBallIndex_ = (xBallIndex_ + 1) % kCount;
-    while (xBallIndex_ != before && kBallAmounts[xBallIndex_] > PinBall::Data().ball);
+    while (xBallIndex_ != before && xBallAmount[xBallIndex_] > PinBall::Data().ball);
     if (xBallIndex_ == before) xBallIndex_ = 0;
     if (xBallIndex_ == before) return;
     if (CanShowBall()) {

@@ -52,7 +52,6 @@ class PinBallPopup : public InGamePopupBase {
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
     void OnCompleteShow() override;
 
 private:

@@ -9,8 +9,6 @@ namespace talmo {
 
 class SoundPool;
 
-// A flight that leaves and arrives along a bend; `a` and `b` are shares of the way.
-
 // After a run: what the pins brought flies to the slot's multiplier, grows by it and goes on to the bar of the milestone.
 class TicketFlight : public Component {
     COMPONENT(TicketFlight, Component);

@@ -50,7 +50,7 @@ private:
             if (gap > 0) continue;
             const bool isHit = !touched_[pin];
             touched_[pin] = true;
-            Push(glm::normalize(ball_ - table_.pins[pin]), -gap, hits_ > PinBallPath::kDearFrom ? 0 : kPinBounce);
+            Push(glm::normalize(ball_ - table_.pins[pin]), -gap, hits_ > PinBallPath::PINS_TRIGGER ? 0 : kPinBounce);
             if (!isHit) continue;
             ++hits_;
             Note(true);

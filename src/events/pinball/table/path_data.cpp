@@ -53,12 +53,12 @@ std::vector<std::filesystem::path> FilesFor(int point) {
 std::string Pack(const PathData& path) { return JsonCompress::Compress(Json::Write(path, {.floatDecimals = 1})); }
 
 int CalculateTotalPoints(const PathData& path, const TableShape& table) {
-    int pins = 0, value = 1, hits = 0;
+    int pins = 0, value = PINS_VALUE[0], hits = 0;
     for (const PB_Point& point : path.points) {
         if (!point.point) continue;
         pins += value;
-        if (pins >= kMostOfPins) break;
-        if (++hits == kDearFrom) value = kDear;
+        if (pins >= MAX_VALUE_CAN_GET) break;
+        if (++hits == PINS_TRIGGER) value = PINS_VALUE[1];
     }
     if (path.points.empty() || table.slots.empty()) return 0;
     const Vec2 end = path.points.back().Place();

@@ -33,7 +33,7 @@ inline constexpr std::size_t kLongest = 250;  // steps: a run can't be skipped
 inline constexpr float kApart = 3;           // so far from a pin, the next touch is a new hit
 
 // Pins are worth 1 each up to the tenth hit, then 10, and 20 at most in a run.
-inline constexpr int kDearFrom = 10, kDear = 10, kMostOfPins = 20;
+inline constexpr int PINS_TRIGGER = 10, PINS_VALUE[] = {1, 10}, MAX_VALUE_CAN_GET = 20;
 
 std::optional<PathData> Read(std::string_view packed);  // none when it is no path
 std::vector<std::filesystem::path> FilesFor(int point);  // by name

@@ -10,7 +10,8 @@ DESCRIBE(PinBallTable)
 namespace {
 
 constexpr const char* kPool = "PB_BonusAmount";
-using PinBallPath::kDear, PinBallPath::kDearFrom, PinBallPath::kMostOfPins;
+using PinBallPath::MAX_VALUE_CAN_GET, PinBallPath::PINS_TRIGGER, PinBallPath::PINS_VALUE;
+constexpr int kBestSlot = 10;  // its multiplier: the whole table lights up
 
 Vec2 PlaceOf(const Component& piece) { return Vec2(piece.Owner().LocalPosition()); }
 
@@ -27,7 +28,7 @@ int NearestTo(Vec2 place, const Pieces& pieces) {
 
 void PinBallTable::OnReset(int balls) {
     triggerTime_ = resultPoint_ = 0;
-    pinPoint_ = 1;
+    pinPoint_ = PINS_VALUE[0];
     balls_ = balls;
     loading_.Kill();
     StopMultiplerGlowEffect();
@@ -48,15 +49,15 @@ void PinBallTable::Run(int point, int balls, std::function<void(MultiplierArea*)
 
 int PinBallTable::OnHitPinBonus() {
     ++triggerTime_;
-    const int most = balls_ * kMostOfPins;
+    const int most = balls_ * MAX_VALUE_CAN_GET;
     if (resultPoint_ >= most) return 0;
     if (const int pin = GetClosestPinIndex(); pin >= 0) bonusPins[std::size_t(pin)]->PlayBounceFx();
     resultPoint_ += pinPoint_ * balls_;
     ShowAmount(pinPoint_ * balls_);
     if (onCount) onCount(resultPoint_);
-    if (triggerTime_ == kDearFrom) pinPoint_ = kDear;
+    if (triggerTime_ == PINS_TRIGGER) pinPoint_ = PINS_VALUE[1];
     if (resultPoint_ < most) {
-        InitBonusPinAmount(balls_ * pinPoint_, float(triggerTime_) / kDearFrom, false);
+        InitBonusPinAmount(balls_ * pinPoint_, float(triggerTime_) / PINS_TRIGGER, false);
     } else {
         InitBonusPinAmount(-1, -1, false);
         PinLoading();
@@ -70,7 +71,7 @@ void PinBallTable::Land(const std::function<void(MultiplierArea*)>& onLanded) {
     StopMultiplerGlowEffect();
     if (area) {
         if (area->collectPtc) area->collectPtc->Restart();
-        if (area->point == kDear) {
+        if (area->point == kBestSlot) {
             bgSkeleton->Play("x10");
             if (area->idlePtc) area->idlePtc->Stop();
         }

@@ -7,6 +7,7 @@
 #include "app/rewards/milestones.h"
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "engine/ui/rich_text.h"
 
 namespace talmo {
@@ -26,13 +27,11 @@ UserInfo InfoOf(const PlayerSortData& player) {
 // --- Who is where ---------------------------------------------------------------------------------
 
 void TowerClimbLeaderboardPopup::OnEnable() {
-    Race::OnData.Add(this, &TowerClimbLeaderboardPopup::OnGetDataSuccess);
+    ListenWhileEnabled(Race::OnData, this, &TowerClimbLeaderboardPopup::OnGetDataSuccess);
     ranking->Owner().SetActive(false);
     loadingObj->SetActive(true);
     Race::AskData();
 }
-
-void TowerClimbLeaderboardPopup::OnDisable() { Race::OnData.Remove(this, &TowerClimbLeaderboardPopup::OnGetDataSuccess); }
 
 std::vector<RankedPlayer> TowerClimbLeaderboardPopup::GetLeaderBoardPlayer() {
     if (!Race::Data || !Race::Data->IsWhole()) return {};
@@ -84,14 +83,12 @@ void TowerClimbHistoryRowUI::Init(const PlayerSortData& other, bool playerPushed
 }
 
 void TowerClimbHistoryPopup::OnEnable() {
-    Race::OnHistory.Add(this, &TowerClimbHistoryPopup::OnGetDataSuccess);
+    ListenWhileEnabled(Race::OnHistory, this, &TowerClimbHistoryPopup::OnGetDataSuccess);
     infScroll->Owner().SetActive(false);
     loadingObj->SetActive(true);
     nothingHappenedObj->SetActive(false);
     CSGetTowerClimbHistory().Send();
 }
-
-void TowerClimbHistoryPopup::OnDisable() { Race::OnHistory.Remove(this, &TowerClimbHistoryPopup::OnGetDataSuccess); }
 
 void TowerClimbHistoryPopup::OnGetDataSuccess(const TowerClimbHistory& history) {
     loadingObj->SetActive(false);

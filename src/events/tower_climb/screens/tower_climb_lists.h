@@ -26,7 +26,6 @@ class TowerClimbLeaderboardPopup : public InGamePopupBase {
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void OnGetDataSuccess();
@@ -52,7 +51,6 @@ class TowerClimbHistoryPopup : public InGamePopupBase {
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void OnGetDataSuccess(const TowerClimbHistory& history);

@@ -1,12 +1,14 @@
 #pragma once
 // What invites into a race, and what tells of its end and of a push.
 #include "app/popups/in_game_popup_base.h"
+#include "engine/core/listening.h"
 #include "engine/core/words.h"
 #include "events/tower_climb/rules/tower_climb_controller.h"
 
 namespace talmo {
 
 class MatchedGroup;
+class Particles;
 class Text;
 class TimeCountDownFormatDHM;
 
@@ -22,8 +24,7 @@ class TowerClimbJoinPopup : public InGamePopupBase {
     OPERATION(OnClick);
 
 protected:
-    void OnEnable() override { TowerClimbController::OnData.Add(this, &TowerClimbJoinPopup::OnJoinSuccess); }
-    void OnDisable() override { TowerClimbController::OnData.Remove(this, &TowerClimbJoinPopup::OnJoinSuccess); }
+    void OnEnable() override { ListenWhileEnabled(TowerClimbController::OnData, this, &TowerClimbJoinPopup::OnJoinSuccess); }
 
 private:
     void OnJoinTowerClimb();
@@ -35,6 +36,7 @@ class TowerClimbFinishPopup : public InGamePopupBase {
     COMPONENT(TowerClimbFinishPopup, InGamePopupBase);
     static constexpr std::string_view File = "TowerClimbFinish Popup";
     FIELD(Ref<Text>, detailTmp);
+    FIELD(Ref<Particles>, confetti);  // for the player himself
 
     void InitAndShow(const TowerClimbPlayerData* winner);
     void ShowSample() override;

@@ -13,6 +13,7 @@
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
+#include "engine/core/listening.h"
 #include "engine/core/log.h"
 #include "engine/core/templates.h"
 #include "engine/motion/animator.h"
@@ -74,8 +75,8 @@ void TowerClimbPopup::OnShow() {
 }
 
 void TowerClimbPopup::OnEnable() {
-    Race::OnData.Add(this, &TowerClimbPopup::OnGetDataSuccess);
-    Race::OnRolled.Add(this, &TowerClimbPopup::OnRollSuccess);
+    ListenWhileEnabled(Race::OnData, this, &TowerClimbPopup::OnGetDataSuccess);
+    ListenWhileEnabled(Race::OnRolled, this, &TowerClimbPopup::OnRollSuccess);
     ShowWorlds(true);
     StartLoading();
     isRolling_ = isMoving_ = isClaiming_ = hasNewData_ = hasShownHint_ = false;
@@ -93,8 +94,6 @@ void TowerClimbPopup::OnEnable() {
 }
 
 void TowerClimbPopup::OnDisable() {
-    Race::OnData.Remove(this, &TowerClimbPopup::OnGetDataSuccess);
-    Race::OnRolled.Remove(this, &TowerClimbPopup::OnRollSuccess);
     Race::GiveUpRoll();
     for (Tween* tween : {&rollSeq_, &loadingTween_, &answer_}) tween->Kill();
     ShowWorlds(false);

@@ -57,7 +57,12 @@ void MaxService::OnInitialized() {
     if (std::exchange(isInitialized_, true)) return;
     floors_.CallAfterInit();
     if (settings_.appOpen) {
-        Network().Of(AdFormat::AppOpen).hidden.Add([this](const AdOffer&) { ShowAppOpenAdIfReady(); });
+        AdNetwork::Events& events = Network().Of(AdFormat::AppOpen);
+        events.displayed.Add([this](const AdOffer&) { onScreen_.emplace(); });
+        events.hidden.Add([this](const AdOffer&) {
+            onScreen_.reset();
+            ShowAppOpenAdIfReady();
+        });
         ShowAppOpenAdIfReady();
     }
     if (settings_.banner) {

@@ -15,6 +15,11 @@ std::unique_ptr<MaxService>& Service() {
     return service;
 }
 
+void Refuse(const Action& onFail) {
+    Log::Error("initialize = false");
+    onFail();
+}
+
 [[maybe_unused]] const SignalToken start = OrlekAppsFlyer::onReady.Add(&InitCore);
 
 }  // namespace
@@ -29,13 +34,13 @@ void Stop() {
 
 bool IsInterstitialReady() { return Service() && Service()->IsInterstitialReady(); }
 void ShowInterstitial(Action onInterstitialClosed, Action onFail, const std::string& where, int level) {
-    if (!Service()) return onFail();
+    if (!Service()) return Refuse(onFail);
     Service()->ShowInterstitial(std::move(onInterstitialClosed), std::move(onFail), where, level);
 }
 
 bool IsRewardedVideoReady() { return Service() && Service()->IsRewardedVideoReady(); }
 void ShowRewardedVideo(Action onRewardedComplete, Action onFail, Action onHidden, const std::string& where, int level) {
-    if (!Service()) return onFail();
+    if (!Service()) return Refuse(onFail);
     Service()->ShowRewardedVideo(std::move(onRewardedComplete), std::move(onFail), std::move(onHidden), where, level);
 }
 

@@ -34,7 +34,7 @@ public:
     void Show(AdFormat format, const std::string& adUnitId, const std::string& placement) override;
 
     void CreateBanner(const std::string& adUnitId, bool atTop) override;
-    void ShowBanner() override { if (banner_) banner_->SetActive(true); }
+    void ShowBanner() override;
     void HideBanner() override { if (banner_) banner_->SetActive(false); }
     void DestroyBanner() override { if (banner_) Destroy(banner_.Get()); }
 
@@ -115,6 +115,12 @@ void StandInNetwork::CreateBanner(const std::string& adUnitId, bool) {
     banner_->SetActive(false);
     KeepAcrossScenes(*banner_);
     Load(AdFormat::Banner, adUnitId);
+}
+
+void StandInNetwork::ShowBanner() {
+    if (!banner_ || banner_->IsActiveSelf()) return;
+    banner_->SetActive(true);
+    Of(AdFormat::Banner).revenuePaid(Offer(AdFormat::Banner, "banner"));
 }
 
 std::shared_ptr<AdNetwork>& Current() {

@@ -74,7 +74,7 @@ const Claims::Kind sales{{
 }};
 
 void TakeStatus(const Value& part) {
-    Json::Read(part, status);
+    if (const JsonError error = Json::Read(part, status)) throw std::runtime_error("Fireflies: " + error.Text());
     Claims::Settle("fireflies", [](const OpenClaim& sale) {
         return std::ranges::count(status.sales, sale.step) > 0 ? Claims::Fate::Granted : Claims::Fate::Refused;
     });

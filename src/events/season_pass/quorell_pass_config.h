@@ -6,36 +6,36 @@
 
 #include "data/catalogue/reward_data.h"
 
-namespace talmo::PassTable {
+namespace talmo::QuorellPassConfig {
 
 enum class Track { Free, Premium };
 
 inline constexpr int kLastTier = 30;
-inline constexpr int kWinsPerChest = 5;
+inline constexpr int LevelsRequirePerChest = 5;
 inline constexpr int kUltimateKeys = 40;  // of the dearer product
 
 // Where somebody with so many keys stands. Tier 0 needs none, so the first one to fill is 1.
 struct Progress {
-    int tier = 1;     // being filled; all below it are complete
-    int keys = 0;     // gathered towards it
-    int needed = 0;   // 0 at the end of the road
+    int tier = 1;         // being filled; all below it are complete
+    int keysLeft = 0;     // gathered towards it
+    int keysRequire = 0;  // 0 at the end of the road
 
-    bool IsComplete() const { return tier > kLastTier; }
-    int ShownTier() const { return std::min(tier, kLastTier); }
-    float Share() const { return needed > 0 ? float(keys) / float(needed) : 1; }
+    bool IsReachedMaxLevel() const { return tier > kLastTier; }
+    int CurrentLevelClamped() const { return std::min(tier, kLastTier); }
+    float Share() const { return keysRequire > 0 ? float(keysLeft) / float(keysRequire) : 1; }
 };
 Progress ProgressOf(int keys);
-int SkipCost(int tier);
+int GetSkipCost(int tier);
 
 // A cell with several rewards looks like the chest that it names; "SPECIAL" is the premium one of tier 0.
 MultipleRewardData Cell(Track track, int tier);
 RewardData ToWear(RewardItemType type);  // the frame or the name style that the premium track begins with
 
-std::vector<RewardData> ChestRewards();
+std::vector<RewardData> QuorellChestRewardsList();
 RewardData ChestReward(float draw);  // from 0 to 100
-RewardData DrawChestReward();
+RewardData QuorellChestRewardRandom();
 
 // The month that an id such as "12_2025" begins with; 0 where there is none.
-int ThemeOf(std::string_view eventId);
+int GetThemeById(std::string_view eventId);
 
-}  // namespace talmo::PassTable
+}  // namespace talmo::QuorellPassConfig

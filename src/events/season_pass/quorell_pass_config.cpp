@@ -1,4 +1,4 @@
-#include "events/season_pass/pass_table.h"
+#include "events/season_pass/quorell_pass_config.h"
 
 #include <algorithm>
 
@@ -6,7 +6,7 @@
 #include "engine/core/time.h"
 #include "foundation/text/split.h"
 
-namespace talmo::PassTable {
+namespace talmo::QuorellPassConfig {
 namespace {
 
 using enum RewardItemType;
@@ -85,16 +85,16 @@ RewardData ToReward(const Item& item) {
 Progress ProgressOf(int keys) {
     Progress progress{0, keys, 0};
     for (const Tier& tier : Tiers()) {
-        progress.needed = tier.keys;
-        if (progress.keys < tier.keys) return progress;
-        progress.keys -= tier.keys;
+        progress.keysRequire = tier.keys;
+        if (progress.keysLeft < tier.keys) return progress;
+        progress.keysLeft -= tier.keys;
         ++progress.tier;
     }
-    progress.needed = 0;
+    progress.keysRequire = 0;
     return progress;
 }
 
-int SkipCost(int tier) { return tier < 0 ? 0 : Tiers()[std::size_t(std::min(tier, kLastTier))].skipCost; }
+int GetSkipCost(int tier) { return tier < 0 ? 0 : Tiers()[std::size_t(std::min(tier, kLastTier))].skipCost; }
 
 MultipleRewardData Cell(Track track, int tier) {
     const Tier& row = Tiers().at(std::size_t(tier));
@@ -113,7 +113,7 @@ RewardData ToWear(RewardItemType type) {
 
 // --- The bonus chest
 
-std::vector<RewardData> ChestRewards() {
+std::vector<RewardData> QuorellChestRewardsList() {
     std::vector<RewardData> rewards;
     for (const Chance& chance : kChest) rewards.push_back(ToReward(chance.reward));
     return rewards;
@@ -129,11 +129,11 @@ RewardData ChestReward(float draw) {
     return {Coin, 100};
 }
 
-RewardData DrawChestReward() { return ChestReward(Random::Range(0.0f, 100.0f)); }
+RewardData QuorellChestRewardRandom() { return ChestReward(Random::Range(0.0f, 100.0f)); }
 
-int ThemeOf(std::string_view eventId) {
+int GetThemeById(std::string_view eventId) {
     const auto parts = SplitFilled(eventId, '_');
     return parts.empty() ? 0 : ParseInt(parts[0]).value_or(0);
 }
 
-}  // namespace talmo::PassTable
+}  // namespace talmo::QuorellPassConfig

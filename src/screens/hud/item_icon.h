@@ -1,8 +1,0 @@
-#pragma once
-#include "app/downloads/resource_manager.h"
-
-namespace talmo {
-
-using ResourceManager::ItemIcon;
-
-}  // namespace talmo
