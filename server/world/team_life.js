@@ -38,7 +38,7 @@ export function act(teams, name, text = '', canBePlayer = true) {
         if (!team) continue;
         const people = peopleOf(team);
         const who = people[(team.lastMessage * 5) % people.length] ?? (canBePlayer && team.members.at(-1).code);
-        const isWanted = canBePlayer || name !== 'join' || team.requests.length < 3;
+        const isWanted = canBePlayer || name !== 'join' || (!team.open && team.requests.length < 3);  // an open one asks nobody
         if (isWanted && (who || name === 'join')) acts[name](teams, team, who, text);
     }
 }
@@ -63,7 +63,7 @@ export function makeHistory(teams, team, count) {
         const sender = team.members[(i * 7) % team.members.length].code;
         if (i % 23 === 22) teams.post(team, 0, 'TEXT', `${teams.nameOf(sender)} joined the team`, { quiet: true });
         else if (i % 19 === 10) teams.postHelp(team, sender, i > count / 2 ? 2 : maxHelps, true);
-        else if (i % 41 === 25) teams.request(team, stranger(teams), true);
+        else if (i % 41 === 25 && !team.open) teams.request(team, stranger(teams), true);
         else if (i % 37 === 30) teams.postGift(team, sender, gifts[i % 3], true);
         else if (i % 31 === 15) teams.post(team, 0, 'REWARDS', '[]', { quiet: true });
         else teams.post(team, sender, 'TEXT', phrases[(i * 5) % phrases.length][(sender + i) % phrases[0].length], { quiet: true });

@@ -1,8 +1,9 @@
-// Why a level stands still, which live events may show, and when the weekend's sale comes.
+// Why a level stands still, which live events may show, when the weekend's sale comes, and a point for the duel.
 #include "app/scenes/pause_controller.h"
 #include "data/save/data_manager.h"
 #include "developer/calls.h"
 #include "engine/core/json.h"
+#include "events/duel/duel_messages.h"
 #include "home/schedule/show_sequential_events.h"
 #include "shop/catalogue/weekend_loop_pack.h"
 
@@ -20,11 +21,18 @@ void RenewWeekendSale() {
     std::puts(sale ? Json::Write(*sale).c_str() : "There is no sale now");
 }
 
+void TestClaimScore() {
+    CsClaimDuelScore report;
+    report.score = 1;
+    report.Send();
+}
+
 const ScriptStep steps[] = {
     {"call LogPauseReasons", &Call<&PauseController::LogAll>},
     {"call LogEvents", &Call<&LogEvents>},
     {"call LogWeekendSale", &Call<&LogWeekendSale>},
     {"call RenewWeekendSale", &Call<&RenewWeekendSale>},
+    {"call TestClaimScore", &Call<&TestClaimScore>},
 };
 
 }  // namespace

@@ -2,7 +2,7 @@
 
 #include <future>
 
-#include "data/config/orlek_config.h"
+#include "data/config/game_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
 #include "engine/core/time.h"
@@ -87,7 +87,7 @@ Task GetLevel(Cache cache, GeneratedLevel (*generate)(const LevelOrder&), std::s
 
 const Fill generateLevel(LevelNeighbours::generateLevel, [](std::shared_ptr<LevelMapDataBase>& made) {
     return GameConfig::Now().USE_NEW_GENERATE_LEVEL ? GenerateNewLevelManager::GetGenerateLevel(made)
-                                                                      : GenerateLevelManager::GetGenerateLevel(made);
+                                                   : GenerateLevelManager::GetGenerateLevel(made);
 });
 
 }  // namespace

@@ -1,9 +1,13 @@
 // Offers in time: by the day, the week and a clock that was set.
 #include "engine/core/http.h"
+#include "engine/core/templates.h"
+#include "engine/ui/canvas.h"
 #include "shop/catalogue/piggy_bank.h"
 #include "shop/catalogue/super_offer.h"
 #include "shop/catalogue/weekend_loop_pack.h"
 #include "shop/screens/free_coins.h"
+#include "shop/screens/mini_packs.h"
+#include "shop/screens/shop_screens.h"
 #include "shop/screens/shop_selection.h"
 #include "shop_fixture.h"
 
@@ -57,6 +61,37 @@ TEST_F(OffersTest, TheSuperOfferEndsWithItsTimeOrAPurchase) {
     EXPECT_EQ(Offer::HighlightedPack(), 1);
     Paid("super_offer_pack_4_99");
     EXPECT_FALSE(Offer::IsOffer());
+}
+
+TEST_F(OffersTest, TheShopShowsAllTimedOffersAlsoToWhoPaysALot) {
+    const auto ids = [] {
+        std::string all;
+        for (const Product* product : MiniPackController::Packs()) all += product->id + ' ';
+        return all;
+    };
+    GoTo(DateTime(2026, 3, 21));  // a Saturday
+    EXPECT_EQ(ids(), "weekend_loop_pack_2_99 super_offer_pack_4_99 ");
+    Paid("xl_pack_89_99");
+    WeekendLoopPackService::CurrentData()->packIndex = -1;
+    EXPECT_EQ(ids(), "super_offer_pack_29_99 weekend_loop_pack_59_99 ");
+}
+
+TEST_F(OffersTest, TheShopHasEachCardOnceAlsoAfterTheLastTimedOffer) {
+    GoTo(DateTime(2026, 3, 21));  // a Saturday
+    GameObject* canvas = GameObject::Create("Canvas");
+    canvas->AddComponent<Canvas>();
+    auto* shop = Templates::Create<IAPShopController>("shop/list", canvas);
+    shop->isFull = true;
+    const auto cards = [&] {
+        shop->OnRefresh();
+        Run(0.1);
+        return shop->coins->Children().size();
+    };
+    const std::size_t before = cards();
+    ASSERT_TRUE(FindFirst<MiniPackController>());
+    Paid("super_offer_pack_4_99");
+    WeekendLoopPackService::CurrentData()->buy = true;
+    EXPECT_EQ(cards(), before);
 }
 
 TEST_F(OffersTest, ThePiggyBankFillsAndIsOfferedTwice) {

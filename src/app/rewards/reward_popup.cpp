@@ -151,8 +151,11 @@ void RewardPopup::Show(const RewardPopupData& request) {
     showSeq_ = Tween::Sequence(this).SetRealTime();
     const int count = int(request.reward.rewardDatas.size());
     if (chest && count >= 1 && count <= RewardPlaces::kMost) ShowChest(request, *chest);
-    else if (request.layout == Layout::Circle && count >= 1 && count <= 3) ShowCircle(request);
-    else ShowGrid(request);
+    else {
+        showSeq_.InsertCall(0.1f, [this] { onCheer.Raise(); });
+        if (request.layout == Layout::Circle && count >= 1 && count <= 3) ShowCircle(request);
+        else ShowGrid(request);
+    }
 }
 
 RewardUI& RewardPopup::AddView(const RewardData& reward, GameObject& parent) {
@@ -179,7 +182,8 @@ void RewardPopup::ShowGrid(const RewardPopupData& request) {
 
 void RewardPopup::ShowCircle(const RewardPopupData& request) {
     const auto& rewards = request.reward.rewardDatas;
-    circleRwContainer->SetLocalScale(rewards.size() > 1 ? 1.5f : 1.f);  // two or three have the whole screen
+    const bool isSkin = rewards.front().GetRewardItemType() == RewardItemType::Skin;
+    circleRwContainer->SetLocalScale(rewards.size() > 1 ? 1.5f : isSkin ? 1.f : 1.3f);  // up to three have the whole screen
     GrowWords(0.1f);
     showSeq_.Insert(0, Throw(rewards, RewardPlaces::InCircle(int(rewards.size()), circleRadius), *circleRwContainer, startRewardInChestPos, 0))
         .OnComplete([this, request] { Shown(request); });

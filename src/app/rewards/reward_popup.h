@@ -42,6 +42,7 @@ class RewardPopup : public InGamePopupBase {
     FIELD(Ref<DesFxManager>, vanishFx);  // where a reward goes
     FIELD(Ref<GameObject>, beam);      // of light, from the chest to a reward
     FIELD(Ref<Rect>, head);            // rewards that leave the chest stay below it
+    FIELD(Signal<>, onCheer);          // rewards that come out of no chest appear
     FIELD(float, flyDuration) = 0.5f;
     FIELD(float, scaleDuration) = 0.5f;
     FIELD(float, delay) = 0.1f;        // from one reward to the next

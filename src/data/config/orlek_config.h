@@ -2,7 +2,7 @@
 // Typed access to the remote configuration. A record type lists its keys as fields with their defaults;
 // OrlekConfig::Instance<T>() is the one record of that type, rebuilt after each successful fetch.
 //
-//     int level = GameConfig::Now().RACE_LEVEL_UNLOCK;  // OrlekConfig::Instance<GameConfig>()
+//     int level = GameConfig::Now().RACE_LEVEL_UNLOCK;  // short for OrlekConfig::Instance<GameConfig>()
 #include <atomic>
 
 #include "foundation/sdk/exec_state.h"

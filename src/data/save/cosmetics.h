@@ -11,7 +11,7 @@ struct FrameData {
     // Epoch ms; 0 or less: for ever.
     FIELD(std::vector<std::int64_t>, listExpirationDate) = {-1, -1, -1, -1, -1, -1};
 
-    int FindIndexOfFrame(int form) const;             // its last position from 1 on; -1 when there is none
+    int FindIndexOfFrame(int form) const;       // its last position from 1 on; -1 when there is none
     bool HasForeverFrame(int form) const;
     std::int64_t ExpirationOf(int form) const;  // 0 for one that isn't owned
     void Use(int form);

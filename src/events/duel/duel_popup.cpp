@@ -125,7 +125,7 @@ void DuelPopup::RefreshStages() {
             stage.HideClaimButton();
             continue;
         }
-        stage.onClaim = [this, i] { ClaimReward(i); };
+        stage.onClaim = [this, i] { OnClaimRewardClick(i); };
         const auto chest = Duel::GetRewardAtPhase(i);
         const Words name = Words::Made([i] { return ZeroZuzirizo_Popup::Stage() + ' ' + std::to_string(i + 1); });
         stage.Init(&*chest, StageStatus((*Duel::rewardDataList)[std::size_t(i)].status), i == Duel::CurrentPhaseIndex, name);
@@ -213,7 +213,7 @@ void DuelPopup::Play() {
     MenuUI::Instance().PlayFrom(*this);
 }
 
-void DuelPopup::ClaimReward(int phase) {
+void DuelPopup::OnClaimRewardClick(int phase) {
     if (!Duel::rewardDataList || !(*Duel::rewardDataList)[std::size_t(phase)].RewardCanClaim()) return Notify::Instance().SomethingWrong();
     claiming_ = phase;
     Duel::ClaimReward(phase, [](const CSSCResponse& answer) {

@@ -60,7 +60,7 @@ private:
     void RefreshCountdown();
     void ShowOutcome();
     void ShowClaimed();
-    void ClaimReward(int phase);
+    void OnClaimRewardClick(int phase);
     void Join();
     void Play();
     Task AskForNews();

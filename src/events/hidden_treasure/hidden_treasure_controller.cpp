@@ -100,7 +100,7 @@ void GetEvent() {
 }
 
 void TakeStatus(const SCGetHiddenTreasureData& status) {
-    announced.TimeEnd = SystemRealTime::DateTimeUtcNow().AddSeconds(double(status.timeLeft) / 1000);
+    announced.TimeEnd = SystemRealTime::EndAfter(status.timeLeft);
     announced.HasEvent = status.status != 0;
     // Rakes, boards and chests that are left stay through the next edition; who is through begins anew in it.
     const auto day = &DateTimeExtension::LocalDateTimeFromMilSecond;
@@ -122,20 +122,8 @@ void TakeStatus(const SCGetHiddenTreasureData& status) {
 bool CanSpawnItem() { return SystemRealTime::IsConnected() && IsUnlocked() && InEventTime() && !IsEventFinished(); }
 
 int GetItemsCanSpawn() {
-    std::vector<std::pair<int, int>> chances;  // how many, and the weight of it
-    int total = 0;
-    for (std::string_view text : Split(GameConfig::Now().HT_RAKE_CONFIG, ',')) {
-        const std::vector<int> pair = SplitInts(text, '_');
-        if (pair.size() != 2 || Split(text, '_').size() != 2) continue;
-        const auto known = std::find_if(chances.begin(), chances.end(), [&](auto& one) { return one.first == pair[0]; });
-        if (known == chances.end()) chances.emplace_back(pair[0], pair[1]);
-        else known->second = pair[1];
-        total += pair[1];
-    }
-    int drawn = Random::Range(0, total + 1);
-    for (const auto& [amount, weight] : chances)
-        if ((drawn -= weight) < 0) return amount;
-    return Random::Range(1, 4);
+    const auto drawn = SomeCommonFunction::DrawByWeight(GameConfig::Now().HT_RAKE_CONFIG);
+    return drawn ? *drawn : Random::Range(1, 4);
 }
 
 void DoSomethingAfterCompleteLevel() {

@@ -111,7 +111,10 @@ Tween RacePlayerRow::IncreaseProgress(float delay, int points, int rank) {
         increaseSeq_.Insert(at, Tween::MoveRect(rewardTrans, Axis::X, kInside, rwDuration).SetEase(rwCurve));
         increaseSeq_.Insert(at, Tween::MoveRect(rankMedal, Axis::X, kInside, rwDuration).SetEase(rwCurve));
         if (drivesOut) increaseSeq_.InsertCall(at + rwDuration / 2, [this] { finishFx->Restart(); });
-        increaseSeq_.OnComplete([this] { claimBtn->SetActive(isMine_); });
+        increaseSeq_.OnComplete([this] {
+            claimBtn->SetActive(isMine_);
+            if (isMine_) controller_->ShowDriver(true);
+        });
     }
     return increaseSeq_;
 }

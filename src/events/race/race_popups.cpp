@@ -7,6 +7,8 @@
 #include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
 #include "engine/core/listening.h"
+#include "engine/motion/figure.h"
+#include "engine/picture/particles.h"
 #include "engine/ui/scroll_view.h"
 #include "events/race/race_controller.h"
 #include "events/race/race_player_row.h"
@@ -125,6 +127,7 @@ void RacePopup::Init() {
     showSeq_.Kill();
     isLose_ = hasNews_ = false;
     lockGo->SetActive(Race::RaceData.has_value());
+    driver->SetActive(false);
     if (!Race::RaceData) return;
     const RaceData race = *Race::RaceData;
     const std::int64_t left = Race::GetTimeLeft();
@@ -188,8 +191,25 @@ void RacePopup::Advance(const RaceData& race) {
         lockGo->SetActive(false);
         if (Race::EventStatus != 1) return;  // it has ended meanwhile
         Race::SeenRace = race;
-        if (isLose_) Race::FinishRace();
-        else if (hasNews_) Init();
+        if (isLose_) {
+            ShowDriver(false);
+            Race::FinishRace();
+        } else if (hasNews_) {
+            Init();
+        }
+    });
+}
+
+// He comes driving out of his tunnel.
+void RacePopup::ShowDriver(bool hasWon) {
+    constexpr float kOutOfSight = -900;
+    Tween::KillAll(driver);
+    driver->SetActive(true);
+    driver->GetComponentInChildren<Figure>()->Play(hasWon ? "cheer" : "sad", true);
+    Rect& place = *Rect::Of(*driver);
+    place.SetPosition({kOutOfSight, place.position.y});
+    Tween::MoveRect(driver, Axis::X, 0, 0.7f).SetEase(Ease::OutBack).SetRealTime().OnComplete([this, hasWon] {
+        if (hasWon) confetti->Restart();
     });
 }
 

@@ -5,6 +5,7 @@
 namespace talmo {
 
 class ChestIconRW;
+class Particles;
 class RacePlayerRow;
 class RacePopup;
 class ScrollView;
@@ -50,6 +51,8 @@ class RacePopup : public InGamePopupBase {
     FIELD(float, leastRowHeight) = 212;
     FIELD(Ref<GameObject>, lockGo);  // takes all touches while the drills move
     FIELD(Ref<GameObject>, playButton);
+    FIELD(Ref<GameObject>, driver);  // in the button's place once the race is decided
+    FIELD(Ref<Particles>, confetti);
 
     void OnShow() override;
     void OnClose() override;
@@ -58,6 +61,7 @@ class RacePopup : public InGamePopupBase {
     void OpenGuide();
     void WaitNoti();
     void OnClaimReward(ChestIconRW& chest);
+    void ShowDriver(bool hasWon);
     OPERATION(OnPlayClick);
     OPERATION(OpenGuide);
     OPERATION(WaitNoti);

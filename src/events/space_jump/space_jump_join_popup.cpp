@@ -53,6 +53,11 @@ void SpaceJumpJoinPopup::OnClick() {
     Notify& notify = Notify::Instance();
     if (Jump::Status() == 2) return notify.OnShowToast(ZeroZuzirizo_SpaceJump::JoinDelay());
     if (Jump::Status() != 0) return notify.SomethingWrong();
+    OnJoinSpaceJump();
+}
+
+void SpaceJumpJoinPopup::OnJoinSpaceJump() {
+    Notify& notify = Notify::Instance();
     if (!SystemRealTime::IsConnected()) return notify.UnConnectToServer();
     if (!Jump::InEventTime()) return notify.EventFinished();
     joinBtn->interactable = false;  // one request at a time

@@ -29,6 +29,7 @@ protected:
 
 private:
     void RefreshButton(bool isCoolDown);
+    void OnJoinSpaceJump();
     void OnNews();
     void ShowJoiningPopup();
     void OnContinueJoin();

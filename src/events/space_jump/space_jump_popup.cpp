@@ -240,6 +240,7 @@ void SpaceJumpPopup::JumpToNextGround(SpaceJumpGroundUI& nextGround, Step onComp
     };
     leap(0, *myUI_, InContainer(*nextGround.MySpawnRect));
     const float duration = myUI_->jumpDuration, othersLeap = duration + jumpIntervalDuration;
+    jumpToNextGroundSeq_.InsertCall(duration, [&nextGround] { nextGround.landing->Restart(); });
 
     auto places = GetSortedPositions(nextGround, int(winPlayerUIList_.size()));
     for (int i = int(winPlayerUIList_.size()) - 1; i >= 0; --i) {

@@ -57,6 +57,7 @@ class SpaceJumpGroundUI : public Component {
     FIELD(std::vector<Ref<talmo::Rect>>, WatersRect);
     FIELD(Ref<Figure>, base);
     FIELD(Ref<GameObject>, number);
+    FIELD(Ref<Particles>, landing);            // as the player reaches it
     FIELD(std::string, look);                  // skins of the base
     FIELD(std::string, currentLook);
 

@@ -154,7 +154,7 @@ void StarTournamentPopup::InitToShow(const StarTournamentData& data, int rank, S
     const int oldRank = std::exchange(Star::LastRank, rank), top = int(top3PlayerRows.size());
     rank_ = rank;
     const int lastRow = std::min(top + int(overTop3PlayerRows.size()), int(data.playersData.size())) - 1;
-    const bool hasClimbed = oldRank > rank && oldRank <= lastRow, isOnTop = rank < top;
+    const bool isOnTop = rank < top, hasClimbed = oldRank > rank && (isOnTop || oldRank <= lastRow);
     InitData(hasClimbed && !isOnTop ? GetOldPlayerDatas(data.playersData, rank, oldRank) : data.playersData, int(data.rewards.size()));
     if (!hasClimbed) {
         MarkMyRow(rank);

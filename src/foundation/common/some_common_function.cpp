@@ -10,6 +10,23 @@ namespace talmo::SomeCommonFunction {
 
 bool GetBooleanByRate(int rate) { return rate >= Random::Range(1, 101); }
 
+std::optional<int> DrawByWeight(std::string_view chances) {
+    std::vector<std::pair<int, int>> weights;
+    int total = 0;
+    for (std::string_view text : Split(chances, ',')) {
+        const auto chance = ReadPair(text, '_');
+        if (!chance) continue;
+        total += chance->second;
+        const auto known = std::ranges::find(weights, chance->first, &std::pair<int, int>::first);
+        if (known == weights.end()) weights.push_back(*chance);
+        else known->second = chance->second;
+    }
+    int drawn = Random::Range(0, total + 1);
+    for (const auto& [value, weight] : weights)
+        if ((drawn -= weight) < 0) return value;
+    return std::nullopt;
+}
+
 std::string NumberFormat(int number) {
     std::string digits = std::to_string(number);
     if (number >= 1000) digits.insert(digits.size() - 3, 1, ',');

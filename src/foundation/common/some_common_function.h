@@ -1,6 +1,7 @@
 #pragma once
 #include <algorithm>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -18,6 +19,9 @@ template <class List>
 void Shuffle(List& list) {
     for (int i = 0; i < int(list.size()); ++i) std::swap(list[i], list[Random::Range(i, int(list.size()))]);
 }
+
+// "5_11,6_8" draws 5 with a weight of 11 and 6 with one of 8. To draw nothing has a weight of 1.
+std::optional<int> DrawByWeight(std::string_view chances);
 
 // (row, column) of the first match, row by row; (-1, -1) when there is none.
 template <class Rows, class T>

@@ -1,6 +1,7 @@
 #pragma once
 // Texts that hold lists.
 #include <algorithm>
+#include <optional>
 #include <string_view>
 #include <utility>
 #include <vector>
@@ -41,11 +42,15 @@ inline std::vector<int> SplitInts(std::string_view text, char separator) {
     return numbers;
 }
 
+inline std::optional<std::pair<int, int>> ReadPair(std::string_view text, char separator) {
+    const auto parts = Split(text, separator);
+    const auto first = ParseInt(parts[0]), second = parts.size() > 1 ? ParseInt(parts[1]) : std::nullopt;
+    return first && second ? std::optional(std::pair(*first, *second)) : std::nullopt;
+}
+
 // "3,5": from 3 to 5.
 inline std::pair<int, int> ReadRange(std::string_view text, std::pair<int, int> otherwise) {
-    const auto ends = Split(text, ',');
-    const auto first = ParseInt(ends[0]), last = ends.size() > 1 ? ParseInt(ends[1]) : std::nullopt;
-    return first && last ? std::pair(*first, *last) : otherwise;
+    return ReadPair(text, ',').value_or(otherwise);
 }
 
 }  // namespace talmo

@@ -2,6 +2,7 @@
 
 #include "app/lists/scroll_snap.h"
 #include "engine/core/templates.h"
+#include "shop/catalogue/super_offer.h"
 #include "shop/screens/pack_ui.h"
 #include "shop/screens/shop_selection.h"
 
@@ -12,9 +13,11 @@ DESCRIBE(MiniPackController)
 std::vector<const Product*> MiniPackController::Packs() {
     using enum Product::Family;
     std::vector<const Product*> packs;
-    for (const Product& product : IAPKey::Products())
-        if ((product.family == WeekendLoop || product.family == SuperOffer) && ShopSelection::CanBuy(product))
-            packs.push_back(&product);
+    const int suited = std::max(0, SuperOfferController::HighlightedPack());
+    for (const Product& product : IAPKey::Products()) {
+        const bool isOne = product.family == WeekendLoop || (product.family == SuperOffer && product.index == suited);
+        if (isOne && ShopSelection::CanBuy(product)) packs.push_back(&product);
+    }
     std::ranges::stable_sort(packs, {}, [](const Product* product) { return *IAPKey::TryGetUsdPrice(product->id); });
     return packs;
 }
@@ -38,6 +41,7 @@ void MiniPackController::RefreshUI() {
     std::vector<const Product*> packs = Packs();
     if (std::ssize(packs) > maxPack) packs.resize(std::size_t(maxPack));
     Owner().SetActive(!packs.empty());
+    if (packs.empty()) DisableAction.RaiseGuarded();
     for (const Product* product : packs) {
         const bool isWeekend = product->family == Product::Family::WeekendLoop;
         auto* pack = Templates::Create<PackUIBase>(isWeekend ? "shop/weekend" : "shop/super_card", &scrollSnap->content->Owner());

@@ -15,8 +15,10 @@ class MiniPackController : public Component {
     FIELD(Ref<GameObject>, dotTemplate);
     FIELD(int, maxPack) = 2;
 
-    static std::vector<const Product*> Packs();  // that can be bought now, cheapest first
+    // That can be bought now, cheapest first. Of the super offer's packs the one that suits the player; its popup has all.
+    static std::vector<const Product*> Packs();
     static inline Signal<> RefreshAction;        // whoever sold one of them says so
+    static inline Signal<> DisableAction;        // none is left: whatever stands around closes the gap
 
     void RefreshUI();
 

@@ -71,7 +71,7 @@ void PackUIBase::OnEnable() {
 std::vector<std::string> PackUIBase::Counted() {
     if (!product_ || GetComponentInParent<IAPPackPopupBase>()) return {};
     auto* shop = GetComponentInParent<IAPShopController>();
-    return !shop || shop->IsNew(product_->id) ? std::vector{product_->id} : std::vector<std::string>();
+    return !shop || shop->NoteSeen(product_->id) ? std::vector{product_->id} : std::vector<std::string>();
 }
 
 void PackUIBase::Init(const Product& product) {

@@ -139,6 +139,7 @@ void PiggyBankPopup::OnBuySuccess() {
         };
     };
     piggy->Play("break")->onComplete = showCoins;
+    Tween::Sequence(this).SetRealTime().InsertCall(burstsAfter, [this] { onBurst.Raise(); });
 }
 
 void PiggyBankPopup::OnCloseClick() {

@@ -42,7 +42,9 @@ class PiggyBankPopup : public IAPPackPopupBase {
     FIELD(Ref<Button>, buyBtn);
     FIELD(Ref<GameObject>, bubble);
     FIELD(Ref<TimeCountDownFormatDHM>, countdown);
+    FIELD(Signal<>, onBurst);  // the bank falls to pieces
     FIELD(float, fillDuration) = 0.7f;
+    FIELD(float, burstsAfter) = 0.74f;  // of its animation
 
     void OnShow() override;
     void OnPlay();

@@ -2,6 +2,7 @@
 
 #include "app/counters/counters.h"
 #include "app/popups/popups_loader.h"
+#include "engine/core/listening.h"
 #include "engine/core/templates.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
@@ -42,6 +43,11 @@ void IAPShopController::AddPack(const std::string& view, GameObject& place, cons
     pack.onBuyCompleteEvent = [self = Ref(this)] { if (self && self->IsActiveAndEnabled()) self->Build(); };
 }
 
+void IAPShopController::OnEnable() {
+    ListenWhileEnabled(MiniPackController::DisableAction, this, &IAPShopController::Build);
+    if (autoRefresh) OnRefresh();
+}
+
 void IAPShopController::OnRefresh() {
     seen_.clear();
     Build();
@@ -49,7 +55,10 @@ void IAPShopController::OnRefresh() {
 
 void IAPShopController::Build() {
     for (GameObject* place : {offers.Get(), smalls.Get(), bundles.Get(), coins.Get()}) {
-        for (GameObject* old : std::vector(place->Children())) Destroy(old);
+        for (GameObject* old : std::vector(place->Children())) {
+            old->SetActive(false);  // it lasts until the frame ends, and its place may show again before
+            Destroy(old);
+        }
         place->SetActive(false);
     }
     showSeq_.Kill();

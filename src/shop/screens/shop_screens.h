@@ -26,14 +26,12 @@ class IAPShopController : public Component {
     FIELD(Curve, slideCurve) = Ease::OutBack;
 
     void OnRefresh();
-    bool IsNew(const std::string& productId) { return seen_.insert(productId).second; }  // to a player who came just now
+    bool NoteSeen(const std::string& productId) { return seen_.insert(productId).second; }  // false: not for the first time since the player came
     void ShowFullShop();
     OPERATION(ShowFullShop);
 
 protected:
-    void OnEnable() override {
-        if (autoRefresh) OnRefresh();
-    }
+    void OnEnable() override;
 
 private:
     void Build();

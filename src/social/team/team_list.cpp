@@ -82,16 +82,11 @@ void TeamListUI::OnCreate() {
 }
 
 void TeamListUI::OnEnable() {
-    TeamEventManager::Instance().GetNewTeamList.Add(this, &TeamListUI::OnGetTeamList);
-    TeamEventManager::Instance().TeamSearch.Add(this, &TeamListUI::OnScSearchTeam);
+    ListenWhileEnabled(TeamEventManager::Instance().GetNewTeamList, this, &TeamListUI::OnGetTeamList);
+    ListenWhileEnabled(TeamEventManager::Instance().TeamSearch, this, &TeamListUI::OnScSearchTeam);
     isShowAnim_ = true;
     inputTeamName->SetSilently("");
     AskForAny();
-}
-void TeamListUI::OnDisable() {
-    asking_.Stop();
-    TeamEventManager::Instance().GetNewTeamList.Remove(this, &TeamListUI::OnGetTeamList);
-    TeamEventManager::Instance().TeamSearch.Remove(this, &TeamListUI::OnScSearchTeam);
 }
 
 void TeamListUI::AskForAny() {

@@ -66,7 +66,6 @@ class TeamListUI : public Component {
 protected:
     void OnCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void OnGetTeamList(const std::vector<TeamDataSort>& teams);

@@ -40,7 +40,7 @@ protected:
     }
 };
 
-TEST(SeasonQuorellPassConfig, KeysFillTiers) {
+TEST(SeasonPassConfig, KeysFillTiers) {
     struct Case {
         int keys, tier, left;
     };

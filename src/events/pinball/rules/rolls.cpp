@@ -4,6 +4,7 @@
 #include "data/config/game_config.h"
 #include "engine/core/time.h"
 #include "events/pinball/rules/pin_ball_controller.h"
+#include "foundation/common/some_common_function.h"
 #include "foundation/text/split.h"
 
 namespace talmo {
@@ -16,11 +17,6 @@ constexpr int multipliers[] = {1, 2, 5, 10};
 template <class List>
 auto OneOf(const List& list) {
     return list[std::size_t(Random::Range(0, int(std::size(list))))];
-}
-
-std::optional<std::pair<int, int>> ReadPair(std::string_view text, char separator) {
-    const auto numbers = SplitInts(text, separator);
-    return numbers.size() == 2 ? std::optional(std::pair(numbers[0], numbers[1])) : std::nullopt;
 }
 
 int DrawBelow(std::pair<int, int> bounds) { return Random::Range(bounds.first, bounds.second); }
@@ -57,21 +53,8 @@ int PinBallController::GetLevelRequired(int progress, double avr_session, double
 }
 
 int PinBallController::GetRandomBaseScore() {
-    std::vector<std::pair<int, int>> weights;
-    int total = 0;
-    for (std::string_view text : Split(GameConfig::Now().PB_PIN_CONFIG, ',')) {
-        const auto pair = ReadPair(text, '_');
-        if (!pair) continue;
-        total += pair->second;
-        const auto known = std::find_if(weights.begin(), weights.end(), [&](auto& one) { return one.first == pair->first; });
-        if (known == weights.end()) weights.push_back(*pair);
-        else known->second = pair->second;
-    }
-    const int drawn = Random::Range(0, total + 1);
-    int sum = 0;
-    for (const auto& [score, weight] : weights)
-        if ((sum += weight) > drawn) return score;
-    return OneOf(baseScores);
+    const auto drawn = SomeCommonFunction::DrawByWeight(GameConfig::Now().PB_PIN_CONFIG);
+    return drawn ? *drawn : OneOf(baseScores);
 }
 
 int PinBallController::GetRandomMultiplier(int index) {

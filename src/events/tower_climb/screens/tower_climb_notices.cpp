@@ -7,6 +7,7 @@
 #include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
 #include "engine/core/log.h"
+#include "engine/picture/particles.h"
 #include "engine/ui/rich_text.h"
 #include "events/tower_climb/screens/tower_climb_lists.h"
 #include "events/tower_climb/screens/tower_climb_popup.h"
@@ -90,6 +91,7 @@ Words TowerClimbFinishPopup::FinishDetail(const std::string& color, const Words&
 void TowerClimbFinishPopup::InitAndShow(const TowerClimbPlayerData* winner) {
     OnShow();
     const bool isMe = winner && winner->data.code == DataManager::Instance().User().code;
+    if (isMe) confetti->Restart();
     detailTmp->text = isMe ? FinishDetail("71FF00", You())
                            : FinishDetail("FF5F79", winner ? Words(ShownName(winner->data.displayName))
                                                            : Words::Of("9_Popups/TOWER_CLIMB.ONE_PLAYER", "One player"));

@@ -8,6 +8,7 @@
 namespace talmo {
 
 class MatchedGroup;
+class Particles;
 class Text;
 class TimeCountDownFormatDHM;
 
@@ -35,6 +36,7 @@ class TowerClimbFinishPopup : public InGamePopupBase {
     COMPONENT(TowerClimbFinishPopup, InGamePopupBase);
     static constexpr std::string_view File = "TowerClimbFinish Popup";
     FIELD(Ref<Text>, detailTmp);
+    FIELD(Ref<Particles>, confetti);  // for the player himself
 
     void InitAndShow(const TowerClimbPlayerData* winner);
     void ShowSample() override;
