@@ -67,6 +67,13 @@ TEST_F(Players, ARowShowsOneAfterAnother) {
     EXPECT_EQ(FrameOf(row), "4(Clone)");
 }
 
+TEST_F(Players, ARowThatNeverShowedDoesNotListenAfterItsEnd) {
+    auto& row = Make<AvatarUI>("base/avatar");
+    row.Owner().SetActive(false);
+    row.Init(kMe, 0, "", 0, -1);
+    EXPECT_TRUE(EventManager::Instance().OnChangeMyFrameEvent.IsEmpty()) << "it would be called when it is gone";
+}
+
 TEST_F(Players, NamesAreCutAndWearTheirStyle) {
     GameObject& row = *Templates::Create("base/player_name");
     auto& name = *row.GetComponent<NameDisplay>();

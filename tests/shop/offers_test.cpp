@@ -132,6 +132,8 @@ TEST_F(OffersTest, CoinsForNothingComeAfterAPause) {
     GoTo(DateTime(2026, 3, 16, 13, 0, 10));
     EXPECT_TRUE(CanClaim());
 
+    Configure("FREE_GOLD_PACK_NEW", "1__30_3");
+    EXPECT_EQ(Coins(ForAnAd), 100) << "what isn't there is the built-in one";
     Configure("FREE_GOLD_PACK_NEW", "1_200_30_3");
     for (int left : {3, 2, 1}) {
         EXPECT_EQ(ClaimsForAds().left, left);

@@ -20,7 +20,7 @@ void FrameUI::SetFrameImage(int index, int code, std::int64_t) {
     if (autoChangeIndex) {
         isLocal_ = !DataManager::IsNull() && code == DataManager::Instance().User().code;
         if (isLocal_) index = DataManager::Instance().FrameUsingIndex();
-        Follow(isLocal_);
+        Follow(isLocal_ && IsActiveAndEnabled());  // a hidden one looks again when it shows
     }
     if (!isOneOf(index) || !Templates::Exists(frames[index])) {  // downloaded ones may be missing
         Log::Trace("Frameeeeeee");

@@ -1,6 +1,7 @@
 #include "events/star_tournament/star_tournament_popups.h"
 
 #include "app/countdowns/time_count_down_format_dhm.h"
+#include "app/players/avatar_ui.h"
 #include "app/popups/popups_loader.h"
 #include "app/rewards/chest_icon_rw.h"
 #include "app/rewards/reward_popup.h"
@@ -168,6 +169,7 @@ void StarTournamentPopup::InitToShow(const StarTournamentData& data, int rank, S
         if (isOnTop) showSeq_.Insert(0, Tween::Scale(top3PlayerRows[std::size_t(rank)]->infoTrans, 1, kPop).SetEase(Ease::OutBack));
         showSeq_.InsertCall(isOnTop ? kPop : ClimbDuration(oldRank - rank), [this, rank, oldRank, isOnTop, next] {
             MarkMyRow(isOnTop ? rank : oldRank);  // the row that has climbed is still the same one
+            if (isOnTop) SparkleAt(top3PlayerRows[std::size_t(rank)]->avatar->Owner());
             (this->*next)();
         });
     };
@@ -222,11 +224,13 @@ Tween StarTournamentPopup::MoveRowUp(int from, int to) {
     }));
     climb.Insert(settle, Tween::MoveRect(row, Axis::Y, height(to), scaleDuration).SetEase(Ease::Linear));
     climb.Insert(settle, Tween::Scale(row, 1, scaleDuration).SetEase(Ease::InBack));
-    climb.InsertCall(landed, [this, &row] {
-        appearRowFx->Owner().SetPosition(row.Position());
-        appearRowFx->RestartAll();
-    });
+    climb.InsertCall(landed, [this, &row] { SparkleAt(row); });
     return climb;
+}
+
+void StarTournamentPopup::SparkleAt(const GameObject& row) {
+    appearRowFx->Owner().SetPosition(row.Position());
+    appearRowFx->RestartAll();
 }
 
 void StarTournamentPopup::Pass(StarTournamentPlayerRow& climber, int passed) {

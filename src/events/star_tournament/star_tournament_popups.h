@@ -71,6 +71,7 @@ private:
     void MarkMyRow(int rank);
     float ClimbDuration(int places) const;
     Tween MoveRowUp(int from, int to);
+    void SparkleAt(const GameObject& row);
     void Pass(StarTournamentPlayerRow& climber, int passed);
     void CheckAndFinishTour();
     void Present(ChestIconRW& chest);

@@ -149,7 +149,8 @@ void TCX2BonusPopup::OnRefresh() {
 void TCX2BonusPopup::OnTCGetUserBuyOffer(const std::vector<PlayerBuyOfferData>& playersBuyOffer) {
     playersBuyOffer_ = playersBuyOffer;
     nobodyYet->SetActive(playersBuyOffer_.empty());
-    if (!playersBuyOffer_.empty()) infScroll->Init(int(playersBuyOffer_.size()));
+    if (playersBuyOffer_.empty()) infScroll->ResetAll();
+    else infScroll->Init(int(playersBuyOffer_.size()));
 }
 
 void TCX2BonusPopup::OpenOffer() { Popups::Get<TeamCollectionOfferPopup>().OnShow(); }

@@ -36,7 +36,7 @@ struct Settings {
 };
 Settings Read(FreeCoins::Kind kind) {
     const GameConfig& config = GameConfig::Now();
-    const auto fields = SplitFilled(kind == ForAnAd ? config.FREE_GOLD_PACK_NEW : config.FREE_GOLD_PACK_V2_CONFIG, '_');
+    const auto fields = kind == ForAnAd ? Split(config.FREE_GOLD_PACK_NEW, '_') : SplitFilled(config.FREE_GOLD_PACK_V2_CONFIG, '_');
     const auto number = [&](std::size_t i) { return i < fields.size() ? ParseInt(fields[i]) : std::nullopt; };
     Settings settings;
     if (kind == AtOnce && fields.size() < 3) return settings;

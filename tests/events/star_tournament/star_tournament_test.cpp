@@ -114,6 +114,11 @@ TEST_F(StarTournamentTest, TheRowClimbsPastThoseItHasOvertaken) {
     Run(1);
     EXPECT_EQ(Ranks(), "4 5< 6 7 8 9 10 ");
     EXPECT_FALSE(Popups::Get<StarTournamentPopup>().lockGo->IsActive());
+    Star::LastRank = 25;
+    TakeData(0);
+    EXPECT_TRUE(Popups::Get<StarTournamentPopup>().lockGo->IsActive()) << "he pops up among the first, from wherever he came";
+    Run(1);
+    EXPECT_TRUE(Popups::Get<StarTournamentPopup>().top3PlayerRows[0]->arrow->IsActive());
 }
 
 TEST_F(StarTournamentTest, WithoutAChestItEndsAtOnce) {
