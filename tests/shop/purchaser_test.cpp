@@ -93,22 +93,31 @@ TEST_F(PurchaserTest, WhatIsPaidForIsGrantedOnce) {
     EXPECT_EQ(Player().Coin(), coins + 6000);
 }
 
-// The login brings a newer record from another device: what was just paid for comes into that, too.
-TEST_F(PurchaserTest, OutlivesARecordThatTakesOver) {
+// The login brings the newer record of another device, or another account's: what was paid for comes into that, too.
+TEST_F(PurchaserTest, OutlivesRecordsThatTakeOver) {
     const StandIn restarts(AppShell::restartGame, [] {}), disconnects(ServerLink::disconnect, [] {});
+    const auto takeOver = [](int code) {
+        const ClientData other = Player().DataNewUser();
+        other.userData->code = code;
+        other.gameData->level = 40;
+        other.currency->coin = 10;
+        Player().UpdateAllDataFromServer(other);
+        Player().SetLoginSuccess(true);
+        Run(0.2);
+    };
     Player().SetLoginSuccess(false);
-    const ClientData other = Player().DataNewUser();
-    other.userData->code = 7;
-    other.gameData->level = 40;
     Purchaser::Buy("coin_pack_2_99");
     Run(0.2);
     EXPECT_EQ(store.open.size(), 1u) << "not confirmed yet";
-    Player().UpdateAllDataFromServer(other);
-    const int coins = Player().Coin();
-    Player().SetLoginSuccess(true);
-    Run(0.2);
-    EXPECT_EQ(Player().Coin(), coins + 3000);
+    takeOver(7);
+    EXPECT_EQ(Player().Coin(), 3010);
     EXPECT_TRUE(store.open.empty());
+
+    for (const int code : {7, 8}) {
+        takeOver(code);
+        EXPECT_EQ(Player().Coin(), 3010) << "confirmed long ago";
+        EXPECT_EQ(Player().Game().productPurchased.size(), 1u);
+    }
 }
 
 // Even if the configuration changes before the player agrees, or before the store delivers.

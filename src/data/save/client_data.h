@@ -144,6 +144,7 @@ struct ClientData {
     static ClientData Empty();  // with every part at its defaults
     void Repair();              // missing parts, and lists that are shorter than their readers expect
     bool HoldsPlayer() const;   // an account and its progress, not just an empty frame
+    bool IsOfPlayer(int code) const { return userData->code == 0 || userData->code == code; }  // or of nobody yet
     static bool HoldsProgress(const GameData* gameData);
 };
 

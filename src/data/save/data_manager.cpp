@@ -153,8 +153,7 @@ std::int64_t DataManager::ConvertLiveStringDataToUtcLong(const std::string& date
 
 void DataManager::UpdateAllDataFromServer(const talmo::ClientData& copy) {
     if (!copy.HoldsPlayer()) return Log::Error("The server sent a record without a player; it is ignored");
-    const std::shared_ptr<EventData> before = record_.eventData;
-    const int code = record_.userData->code;
+    const talmo::ClientData before = record_;
     record_.gameData = copy.gameData;
     record_.sequence = copy.sequence;
     record_.userData = copy.userData;
@@ -162,8 +161,7 @@ void DataManager::UpdateAllDataFromServer(const talmo::ClientData& copy) {
     if (copy.thirdPartyData) record_.thirdPartyData = copy.thirdPartyData;
     if (copy.eventData) record_.eventData = copy.eventData;
     record_.Repair();
-    const bool isSamePlayer = code == 0 || code == record_.userData->code;
-    if (isSamePlayer && record_.eventData != before) OnTakeOverEvent.RaiseGuarded(*before);
+    OnTakeOverEvent.RaiseGuarded(before);
     loginSuccess_ = true;
     SaveData_Local(false);
     RestartGameNow();

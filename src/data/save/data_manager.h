@@ -43,9 +43,9 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     void ForceSetAppflyerCampaignId();
 
     static inline Signal<> OnRestartGameEvent;
-    // A record from the server, perhaps of another device, has taken the place of this player's, and is saved next.
-    // Whoever owes the player something that only the old record knows carries it over.
-    static inline Signal<const EventData&> OnTakeOverEvent;
+    // A record from the server, perhaps of another device, has taken the place of this one, and is saved next. Whoever
+    // owes the player something that only the old record knows carries it over.
+    static inline Signal<const talmo::ClientData&> OnTakeOverEvent;
     static inline Signal<> OnStartedEvent;  // the record is loaded and the store has started
 
     bool IsGameDataValid() const { return record_.gameData != nullptr; }
@@ -136,7 +136,7 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     // --- Purchases (wallet/purchases.cpp)
     // Not saved yet: the purchase and what it brings reach the store in one save.
     void AddPurchase(const std::string& productId, const std::string& price, const std::string& transactionId,
-                     std::int64_t purchaseDate, const std::string& type_purchased);
+                     std::int64_t purchaseDate, const std::string& type_purchased, const std::string& note = "");
     bool HasBoughtIAPKey(const std::string& productId) const;
     float MaxPurchasedPrice() const;
     float GetLTV();  // the player's spending in dollars

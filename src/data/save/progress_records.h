@@ -68,6 +68,7 @@ struct ProductPurchase {
     FIELD(double, ev) = 0;                  // worth of the pack's rewards relative to its price
     FIELD(std::string, type_purchased);
     FIELD(int, displayed_num) = 0;
+    FIELD(std::string, note);               // of the order: what the player saw
 };
 
 // The last three level starts, oldest first.

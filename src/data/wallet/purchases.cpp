@@ -17,7 +17,7 @@ std::optional<float> DollarPrice(const std::string& productId) {
 
 void DataManager::AddPurchase(const std::string& productId, const std::string& price,
                               const std::string& transactionId, std::int64_t purchaseDate,
-                              const std::string& type_purchased) {
+                              const std::string& type_purchased, const std::string& note) {
     auto& purchases = Game().productPurchased;
     const bool adsRemoved = std::any_of(purchases.begin(), purchases.end(),
                                         [](const ProductPurchase& known) { return RemovesAds(known.productId); });
@@ -35,6 +35,7 @@ void DataManager::AddPurchase(const std::string& productId, const std::string& p
     if (listed && rewards) purchase.ev = Insights::packWorth(*rewards, *listed);
     purchase.type_purchased = type_purchased;
     purchase.displayed_num = Products::timesDisplayed(productId);
+    purchase.note = note;
     purchases.push_back(std::move(purchase));
 
     Insights::resetSegment();

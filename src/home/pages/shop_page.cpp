@@ -3,6 +3,7 @@
 #include "engine/core/listening.h"
 #include "shop/screens/free_coins.h"
 #include "shop/screens/shop_screens.h"
+#include "shop/screens/shop_selection.h"
 
 namespace talmo {
 
@@ -10,7 +11,7 @@ DESCRIBE(ShopPage)
 DESCRIBE(ShopNavigatorField)
 
 void ShopPage::OnSelect() {
-    shopController->isFull = false;
+    shopController->isFull = ShopSelection::IsBoughtAllBundle();  // then the short one has little left to show
     shopController->OnRefresh();
 }
 

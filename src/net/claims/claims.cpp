@@ -70,8 +70,9 @@ void Pay(const OpenClaim& claim) {
 
 // The server grants only once, and a newer record of another device knows nothing of what it has granted to this one: such
 // claims are open there, until the server's next word settles them.
-[[maybe_unused]] const SignalToken takenOver = DataManager::OnTakeOverEvent.Add([](const EventData& before) {
-    for (const auto* claims : {&before.paidClaims, &before.openClaims})
+[[maybe_unused]] const SignalToken takenOver = DataManager::OnTakeOverEvent.Add([](const ClientData& before) {
+    if (!before.IsOfPlayer(DataManager::Instance().User().code)) return;
+    for (const auto* claims : {&before.eventData->paidClaims, &before.eventData->openClaims})
         for (const OpenClaim& claim : *claims)
             if (!claim.isShared && !FindOpen(claim)) Open().push_back(claim);
 });

@@ -87,9 +87,9 @@ void TellServer(const StorePurchase& purchase) {
 
 constexpr double kAfterFees = 0.63, kCatalogueAfterFees = 0.6899999976158142;
 
-bool IsGranted(const StorePurchase& purchase) {
-    return !purchase.transactionId.empty() &&
-           std::ranges::count(DataManager::Instance().Game().productPurchased, purchase.transactionId, &ProductPurchase::transessionId) > 0;
+bool IsGranted(const std::string& transactionId) {
+    return !transactionId.empty() &&
+           std::ranges::count(DataManager::Instance().Game().productPurchased, transactionId, &ProductPurchase::transessionId) > 0;
 }
 
 void TrackAppflyerPurchase(const std::string& productId) {
@@ -121,6 +121,28 @@ void ReportSale(const StorePurchase& purchase) {
         OutsideAnalytics::OnEvent.RaiseGuarded(event);
     }
 }
+
+// What the record of another device or account lacks was paid for, too.
+void GrantAnew(const Product& product, const ProductPurchase& purchase) {
+    constexpr int kEventDays = 7;  // what an event sells is of no use in the next one
+    DataManager& player = DataManager::Instance();
+    if (product.family == Product::Family::RemoveAds) StopAdsForGood();
+    player.AddReward(ContentOf(product, purchase.note), SourceSinkTypeEnum::Buy_In_app, "IAP_Purchase",
+                     "Purchase that a newer record lacked: " + product.id, false);
+    const bool isRecent = SystemRealTime::DateTimeNow() < DateTime(purchase.purchaseDate).AddDays(kEventDays);
+    if (product.feature && product.feature->onGranted && isRecent) product.feature->onGranted(product.index);
+}
+
+[[maybe_unused]] const SignalToken takenOver = DataManager::OnTakeOverEvent.Add([](const ClientData& before) {
+    for (const ProductPurchase& purchase : before.gameData->productPurchased) {
+        std::vector<ProductPurchase>& known = DataManager::Instance().Game().productPurchased;
+        const bool areAdsGone = RemovesAds(purchase.productId) && std::ranges::any_of(known, &RemovesAds, &ProductPurchase::productId);
+        if (purchase.transessionId.empty() || IsGranted(purchase.transessionId) || areAdsGone) continue;
+        known.push_back(purchase);
+        if (const Product* product = IAPKey::Find(purchase.productId))
+            Guarded("A purchase of the old record", [&] { GrantAnew(*product, purchase); });
+    }
+});
 
 int records = 0;  // of this run: one from the server takes the place of the last
 [[maybe_unused]] const SignalToken restarted = DataManager::OnRestartGameEvent.Add([] { ++records; });
@@ -257,7 +279,7 @@ Task Purchaser::ConfirmOnceSaved(StorePurchase purchase) {
     for (bool isSafe = false; !isSafe;) {
         const int record = records;
         co_await Until([] { return DataManager::Instance().IsSaved() && DataManager::Instance().LoginSuccess(); });
-        isSafe = record == records || IsGranted(purchase);
+        isSafe = record == records || IsGranted(purchase.transactionId);
         if (!isSafe) BuyComplete(purchase);
     }
     if (RemovesAds(purchase.productId)) SetRemoveAdsStep(BuyProductStep::Received);
@@ -270,7 +292,7 @@ Task Purchaser::ConfirmOnceSaved(StorePurchase purchase) {
 bool Purchaser::BuyComplete(const StorePurchase& purchase) {
     DataManager& player = DataManager::Instance();
     const Product* product = IAPKey::Find(purchase.productId);
-    if (IsGranted(purchase)) {
+    if (IsGranted(purchase.transactionId)) {
         if (RemovesAds(purchase.productId)) StopAdsForGood();
         if (waiting_.productId == purchase.productId) waiting_ = {};
         return false;
@@ -280,7 +302,7 @@ bool Purchaser::BuyComplete(const StorePurchase& purchase) {
     const PackType countedAs = waiting_.productId == purchase.productId ? waiting_.countedAs
         : product ? product->Type() : PackType::None;
     player.AddPurchase(purchase.productId, sold ? ToText(sold->price) : "0", purchase.transactionId,
-                       SystemRealTime::DateTimeNow().Ticks(), std::string(NameOf(countedAs)));
+                       SystemRealTime::DateTimeNow().Ticks(), std::string(NameOf(countedAs)), purchase.note);
     if (!product) {
         player.SaveData_Server();
         Log::Error("ProcessPurchase: FAIL. Unrecognized product: '" + purchase.productId + "'");

@@ -79,7 +79,9 @@ void IAPShopController::Build() {
     using enum FreeCoins::Kind;
     for (const auto& [kind, view] : {std::pair(AtOnce, "shop/free_coins"), {ForAnAd, "shop/free_coins_for_ad"}})
         if (isFull && FreeCoins::IsOpen(kind)) Add(view, *smalls);
-    for (const Product* product : shop.coins) AddPack("shop/coins", *coins, *product);
+    const bool isCoinsAlone = isFull && shop.bundles.empty();
+    for (const Product* product : shop.coins) AddPack(isCoinsAlone ? "shop/wide_coins" : "shop/coins", *coins, *product);
+    coins->GetComponent<GridLayout>()->cell = Rect::Of(*coins->Children().back())->size;
 
     btnMoreOffer->SetActive(!isFull);
     dotNotice->SetActive(FreeCoins::CanClaim());
@@ -87,22 +89,21 @@ void IAPShopController::Build() {
     fillsRoom_ = StartTask(FillRoom());
 }
 
-// On a tall screen the few cards of the short shop grow, before they have slid into sight: bundles most.
+// On a tall screen few cards grow, before they have slid into sight: bundles most.
 Task IAPShopController::FillRoom() {
-    constexpr float kMostBundle = 1.6f, kMostCoins = 1.3f, kForCoins = 0.25f;
-    float& coinHeight = coins->GetComponent<GridLayout>()->cell.y;
-    if (coinHeight_ == 0) coinHeight_ = coinHeight;
-    coinHeight = coinHeight_;
-    if (isFull) co_return;
+    constexpr float kMostBundle = 1.6f, kMostCoins = 1.4f, kForCoins = 0.25f;
     co_await NextFrame();
     std::vector<GameObject*> large;
     for (GameObject* place : {offers.Get(), bundles.Get()}) large.insert(large.end(), place->Children().begin(), place->Children().end());
     const float room = Rect::Of(Owner())->Height() - scrollRect->content->Height();
     if (room <= 0) co_return;
-    coinHeight = std::min(coinHeight_ + room * kForCoins, coinHeight_ * kMostCoins);
-    for (GameObject* card : coins->Children()) PartOfTallCard::Grow(*card, coinHeight_, coinHeight);
+    GridLayout& grid = *coins->GetComponent<GridLayout>();
+    const int columns = grid.Columns(*Rect::Of(*coins), coins->ChildCount());
+    const float rows = float((coins->ChildCount() + columns - 1) / columns), before = grid.cell.y;
+    grid.cell.y = std::min(before + room * (large.empty() ? 1 : kForCoins) / rows, before * kMostCoins);
+    for (GameObject* card : coins->Children()) PartOfTallCard::Grow(*card, before, grid.cell.y);
     for (GameObject* card : large) {
-        const float height = Rect::Of(*card)->size.y, share = (room - (coinHeight - coinHeight_)) / float(large.size());
+        const float height = Rect::Of(*card)->size.y, share = (room - rows * (grid.cell.y - before)) / float(large.size());
         PartOfTallCard::Grow(*card, height, std::min(height + share, height * kMostBundle));
     }
 }

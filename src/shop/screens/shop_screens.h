@@ -42,7 +42,6 @@ private:
 
     Tween showSeq_;
     TaskHandle fillsRoom_;
-    float coinHeight_ = 0;  // of a card, as drawn
     int cards_ = 0;  // of this show
     std::set<std::string> seen_;
 };
