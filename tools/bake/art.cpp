@@ -86,7 +86,10 @@ public:
         each([&](const YAML::Node& art) { AddPictures(art); });
         AddFlags();
         AddEmoji();
-        for (const auto& [name, cover] : DrawnPictures()) AddDrawn(name, cover, name);
+        for (const auto& [name, cover] : DrawnPictures()) {
+            const bool fillsScreen = name == "rays";
+            AddDrawn(name, cover, name + (fillsScreen ? " large" : ""), fillsScreen ? 560 : 256);
+        }
         each([&](const YAML::Node& art) { AddLines(art["lines"]); });
         each([&](const YAML::Node& art) { book_.Add(art); });
         each([&](const YAML::Node& art) { AddModels(art["models"]); });
@@ -135,9 +138,9 @@ private:
         }
     }
 
-    void AddDrawn(const std::string& name, const Cover& cover, const std::string& recipe) {
+    void AddDrawn(const std::string& name, const Cover& cover, const std::string& recipe, int size = 256) {
         if (!sources_.emplace(name, "").second) throw std::runtime_error(name + " is the name of a drawn picture");
-        jobs_.push_back({"sprites", name, recipe, {}, [cover](const fs::path& file) { SaveWebp(Draw(cover), file); }});
+        jobs_.push_back({size > 256 ? "large" : "sprites", name, recipe, {}, [=](const fs::path& file) { SaveWebp(Draw(cover, size), file); }});
     }
 
     void AddLines(const YAML::Node& lines) {

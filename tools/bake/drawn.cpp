@@ -6,7 +6,7 @@
 namespace talmo {
 
 namespace {
-constexpr int kSize = 256, kFine = 4;
+constexpr int kFine = 4;
 constexpr float kPi = 3.14159265f;
 
 float Inside(float distance) { return distance < 0 ? 1.f : 0.f; }
@@ -66,7 +66,7 @@ const std::map<std::string, Cover>& DrawnPictures() {
          [](float x, float y) { return Soft(0.3f, 0, std::abs(x)) * Soft(0.96f, 0.2f, std::abs(y)); }},
         {"rays",
          [](float x, float y) {  // a turning sun behind a prize
-             const float ray = Soft(-0.1f, 0.1f, std::sin(std::atan2(y, x) * 10));
+             const float ray = Soft(-0.05f, 0.05f, std::sin(std::atan2(y, x) * 10));
              return ray * Soft(0.97f, 0.1f, std::hypot(x, y));
          }},
         {"beam",
@@ -108,15 +108,15 @@ const std::map<std::string, Cover>& DrawnPictures() {
     return pictures;
 }
 
-Pixels Draw(const Cover& cover) {
-    Pixels pixels(kSize, kSize);
-    for (int y = 0; y < kSize; ++y)
-        for (int x = 0; x < kSize; ++x) {
+Pixels Draw(const Cover& cover, int size) {
+    Pixels pixels(size, size);
+    for (int y = 0; y < size; ++y)
+        for (int x = 0; x < size; ++x) {
             float sum = 0;
             for (int i = 0; i < kFine * kFine; ++i) {
                 const float atX = float(x) + (float(i % kFine) + 0.5f) / kFine,
                             atY = float(y) + (float(i / kFine) + 0.5f) / kFine;
-                sum += cover(atX / kSize * 2 - 1, 1 - atY / kSize * 2);
+                sum += cover(atX / float(size) * 2 - 1, 1 - atY / float(size) * 2);
             }
             std::uint8_t* pixel = pixels.At(x, y);
             std::fill_n(pixel, 3, std::uint8_t(255));

@@ -11,6 +11,6 @@ namespace talmo {
 // How much of a point is covered; x to the right and y up, both from -1 to 1.
 using Cover = std::function<float(float x, float y)>;
 const std::map<std::string, Cover>& DrawnPictures();
-Pixels Draw(const Cover& cover);
+Pixels Draw(const Cover& cover, int size = 256);
 
 }  // namespace talmo
