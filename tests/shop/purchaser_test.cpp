@@ -93,7 +93,8 @@ TEST_F(PurchaserTest, WhatIsPaidForIsGrantedOnce) {
     EXPECT_EQ(Player().Coin(), coins + 6000);
 }
 
-// The login brings the newer record of another device, or another account's: what was paid for comes into that, too.
+// The login brings the newer record of another device, or a guest signs in: what was paid for comes into that, too. Who goes
+// from one profile to another finds there only what he bought there.
 TEST_F(PurchaserTest, OutlivesRecordsThatTakeOver) {
     const StandIn restarts(AppShell::restartGame, [] {}), disconnects(ServerLink::disconnect, [] {});
     const auto takeOver = [](int code) {
@@ -118,6 +119,9 @@ TEST_F(PurchaserTest, OutlivesRecordsThatTakeOver) {
         EXPECT_EQ(Player().Coin(), 3010) << "confirmed long ago";
         EXPECT_EQ(Player().Game().productPurchased.size(), 1u);
     }
+    Player().User().bind_id = "ann";
+    takeOver(9);
+    EXPECT_EQ(Player().Coin(), 10);
 }
 
 // Even if the configuration changes before the player agrees, or before the store delivers.

@@ -17,6 +17,7 @@ void StopListening(const Component& component);  // the world calls it before On
 
 template <class Sender, class Listener, class Method>
 void ListenWhileEnabled(Sender& signal, Listener* listener, Method method) {
+    if (!listener->IsActiveAndEnabled()) return;  // it has hidden itself meanwhile
     signal.Add(listener, method);
     detail::WhenDisabled(*listener, [&signal, listener, method] { signal.Remove(listener, method); });
 }

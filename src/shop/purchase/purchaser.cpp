@@ -134,6 +134,9 @@ void GrantAnew(const Product& product, const ProductPurchase& purchase) {
 }
 
 [[maybe_unused]] const SignalToken takenOver = DataManager::OnTakeOverEvent.Add([](const ClientData& before) {
+    // Another account keeps its own record, with what was bought there. A guest's is left behind for good.
+    const bool isLeftBehind = before.userData->bind_id.empty();
+    if (!isLeftBehind && !before.IsOfPlayer(DataManager::Instance().User().code)) return;
     for (const ProductPurchase& purchase : before.gameData->productPurchased) {
         std::vector<ProductPurchase>& known = DataManager::Instance().Game().productPurchased;
         const bool areAdsGone = RemovesAds(purchase.productId) && std::ranges::any_of(known, &RemovesAds, &ProductPurchase::productId);

@@ -1,3 +1,4 @@
+#include "engine/core/listening.h"
 #include "engine/core/scene.h"
 #include "engine/core/templates.h"
 #include "core_test.h"
@@ -120,6 +121,28 @@ TEST_F(Objects, HooksMayHideOrDestroyTheirOwnObject) {
         FrameLoop::Shutdown();
         Calls();
     }
+}
+
+TEST_F(Objects, HearOfThingsOnlyWhileTheyShow) {
+    Signal<const std::string&> news;
+    Witness* witness = Make("a");
+    bool hides = false;
+    witness->during = [&](const std::string& hook) {
+        if (hook == "enable" && hides) witness->Owner().SetActive(false);
+        if (hook == "enable") ListenWhileEnabled(news, witness, &Witness::Hear);
+    };
+    const auto tell = [&](const std::string& what) {
+        witness->Owner().SetActive(false);
+        news("-");
+        witness->Owner().SetActive(true);
+        news(what);
+    };
+    tell("1");
+    tell("2");
+    hides = true;
+    tell("3");
+    EXPECT_EQ(witness->heard, "12");
+    EXPECT_TRUE(news.IsEmpty());
 }
 
 TEST_F(Objects, DestroyingAgainInAHookOfTheEndChangesNothing) {
