@@ -139,9 +139,10 @@ void RacePopup::Init() {
     else onShowCompleteAction = [this, race] { Advance(race); };
 }
 
-// Somebody has won a level while the player looks on.
+// Somebody has won a level while the player looks on. It moves nothing below the finger of who sees his prize already.
 void RacePopup::OnNews() {
-    if (!IsShowing()) return;
+    const bool isAtPrize = Race::SeenRace && Race::IsWin(Race::SeenRace) && Race::IsWin(Race::RaceData);
+    if (!IsShowing() || isAtPrize) return;
     if (lockGo->IsActive()) hasNews_ = true;
     else Init();
 }
@@ -195,7 +196,7 @@ void RacePopup::Advance(const RaceData& race) {
             ShowDriver(false);
             Race::FinishRace();
         } else if (hasNews_) {
-            Init();
+            OnNews();
         }
     });
 }

@@ -135,7 +135,10 @@ TEST_F(RaceTest, DrillsGoOnFromWhereTheyWereSeen) {
     EXPECT_NEAR(drillAt(0), 564, 0.1);
     EXPECT_EQ(drillAt(2), 231);
     Run(5);
+    race.players_data[2].point = 3;
+    Controller::TakeRace(race);
     EXPECT_TRUE(Rows()[0]->claimBtn->IsActive());
+    EXPECT_FALSE(Popups::Get<RacePopup>().lockGo->IsActive()) << "others may go on, but hold up no claim";
     Popups::Get<RacePopup>().OnClose();
 
     Take(0);
