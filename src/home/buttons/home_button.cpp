@@ -60,7 +60,9 @@ void HomeButton::Refresh() {
     if (!isShown) return;
     const bool isUnlocked = IsUnlocked(*event_);
     if (icon) Rect::Of(icon->Owner())->grey = !isUnlocked;
-    if (icon && event_->button.picture) icon->sprite = Sprite::Get(event_->button.picture());
+    // A newer server may name an item that this game has no picture of.
+    if (const std::string picture = icon && event_->button.picture ? event_->button.picture() : ""; !picture.empty())
+        icon->sprite = Sprite::Get(picture);
     if (lockedLook) lockedLook->SetActive(!isUnlocked);
     if (openLook) openLook->SetActive(isUnlocked);
     ShowAmount(isUnlocked);
