@@ -193,7 +193,7 @@ void RacePopup::Advance(const RaceData& race) {
         if (Race::EventStatus != 1) return;  // it has ended meanwhile
         Race::SeenRace = race;
         if (isLose_) {
-            ShowDriver(false);
+            if (Owner().IsActive()) ShowDriver(false);  // it may have been closed before the end
             Race::FinishRace();
         } else if (hasNews_) {
             OnNews();
