@@ -193,7 +193,7 @@ void RacePopup::Advance(const RaceData& race) {
         if (Race::EventStatus != 1) return;  // it has ended meanwhile
         Race::SeenRace = race;
         if (isLose_) {
-            if (Owner().IsActive()) ShowDriver(false);  // it may have been closed before the end
+            ShowDriver(false);
             Race::FinishRace();
         } else if (hasNews_) {
             OnNews();
@@ -203,6 +203,7 @@ void RacePopup::Advance(const RaceData& race) {
 
 // He comes driving out of his tunnel.
 void RacePopup::ShowDriver(bool hasWon) {
+    if (!Owner().IsActive()) return;  // the player closed the popup before the race was shown to its end
     constexpr float kOutOfSight = -900;
     Tween::KillAll(driver);
     driver->SetActive(true);
