@@ -1,13 +1,16 @@
 #include "generator/generate_level.h"
 
+#include <algorithm>
 #include <future>
 
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
 #include "engine/core/time.h"
+#include "engine/script/state.h"
 #include "foundation/codec/json_compress.h"
 #include "gameplay/run/in_game_manager.h"
+#include "generator/map_type.h"
 #include "level/loading/download_theme_controller.h"
 #include "level/loading/in_game_assets_data.h"
 #include "level/neighbours.h"
@@ -84,6 +87,11 @@ Task GetLevel(Cache cache, GeneratedLevel (*generate)(const LevelOrder&), std::s
     player.Game().playerSkill.previosMapType = int(result.level.mapType);
     made = result.level.map;
 }
+
+const StateValue madeLevel("madeLevel", [] {  // how hard the last generated level was made
+    const int made = DataManager::IsNull() ? 0 : DataManager::Instance().Game().playerSkill.previosMapType;
+    return Value(NameOf(MapType(std::clamp(made, 0, int(MapType::VeryHard)))));
+});
 
 const Fill generateLevel(LevelNeighbours::generateLevel, [](std::shared_ptr<LevelMapDataBase>& made) {
     return GameConfig::Now().USE_NEW_GENERATE_LEVEL ? GenerateNewLevelManager::GetGenerateLevel(made)

@@ -36,10 +36,6 @@ const StateValue state[] = {
     {"level", Reader([](DataManager& data) { return data.CurrentLevel(); })},
     {"skin", Reader([](DataManager& data) { return data.Game().skinOwned.UsingSkin().form; })},
     {"streak", Reader([](DataManager& data) { return data.Game().winStreak; })},
-    {"madeLevel", [] {  // how hard the last generated level was made
-         constexpr const char* kNames[] = {"Easy", "Medium", "Hard", "VeryHard"};
-         return Value(kNames[std::size_t(std::clamp(DataManager::IsNull() ? 0 : DataManager::Instance().Game().playerSkill.previosMapType, 0, 3))]);
-     }},
     {"tries", [] {  // the last three, oldest first, such as won,lost,lost
          std::string text;
          if (!DataManager::IsNull())

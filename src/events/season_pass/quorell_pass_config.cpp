@@ -20,49 +20,49 @@ struct CellOf {
     std::string_view look = "";
 };
 struct Tier {
-    int keys, skipCost;
+    int keys;
     CellOf free, premium;
 };
 
 const std::vector<Tier>& Tiers() {
     static const std::vector<Tier> tiers{
-        {0, 0, {{{LivesUnlimited, 15}}}, {{{Coin, 1000}, {MaxLive, 15}, {AvatarFrame, 1, 6}, {NameStyle, 1, 1}}, "SPECIAL"}},
-        {1, 30, {{{LightningUnlimited, 15}}}, {{{SizeUp, 1}}}},
-        {2, 60, {{{Coin, 50}}}, {{{Coin, 200}}}},
-        {3, 90, {{{ChronoUnlimited, 15}}}, {{{Magnet, 1}}}},
-        {4, 120, {{{Coin, 50}}}, {{{Compass, 1}}}},
-        {5, 150, {{{LivesUnlimited, 15}, {Compass, 1}}, "WoodenChest"},
-                 {{{Coin, 200}, {Lightning, 1}, {Chrono, 1}, {Freeze, 1}}, "GoldenChest"}},
-        {6, 180, {{{Lightning, 1}}}, {{{SizeUp, 1}}}},
-        {7, 210, {{{Coin, 50}}}, {{{Coin, 200}}}},
-        {8, 240, {{{ChronoUnlimited, 15}}}, {{{Magnet, 1}}}},
-        {9, 270, {{{Coin, 50}}}, {{{Freeze, 1}}}},
-        {10, 300, {{{Coin, 100}, {LightningUnlimited, 15}}, "WoodenChest"},
-                  {{{Coin, 400}, {SizeUp, 1}, {Magnet, 1}, {Compass, 1}}, "GoldenChest"}},
-        {11, 330, {{{LivesUnlimited, 15}}}, {{{Freeze, 2}}}},
-        {12, 360, {{{Coin, 50}}}, {{{Coin, 400}}}},
-        {13, 390, {{{Freeze, 1}}}, {{{Compass, 1}}}},
-        {14, 420, {{{Coin, 50}}}, {{{SizeUp, 1}}}},
-        {15, 450, {{{ChronoUnlimited, 15}, {SizeUp, 1}}, "BronzeChest"},
-                  {{{Coin, 400}, {LivesUnlimited, 30}, {Freeze, 1}, {Magnet, 1}}, "GoldenChest"}},
-        {15, 450, {{{Lightning, 1}}}, {{{Compass, 1}}}},
-        {15, 450, {{{Coin, 50}}}, {{{Coin, 600}}}},
-        {15, 450, {{{LivesUnlimited, 15}}}, {{{SizeUp, 1}}}},
-        {15, 450, {{{Chrono, 1}}}, {{{Lightning, 1}}}},
-        {20, 600, {{{Coin, 100}, {LightningUnlimited, 15}}, "BronzeChest"},
-                  {{{Coin, 800}, {Freeze, 2}, {Magnet, 2}, {Compass, 2}}, "GoldenChest"}},
-        {20, 600, {{{Magnet, 1}}}, {{{SizeUp, 2}}}},
-        {20, 600, {{{Coin, 50}}}, {{{Coin, 800}}}},
-        {20, 600, {{{ChronoUnlimited, 15}}}, {{{ChronoUnlimited, 30}}}},
-        {20, 600, {{{Coin, 50}}}, {{{Magnet, 2}}}},
-        {25, 750, {{{LivesUnlimited, 30}, {Freeze, 1}}, "SilverChest"},
-                  {{{Coin, 800}, {Chrono, 1}, {SizeUp, 1}, {Freeze, 2}}, "GoldenChest"}},
-        {25, 750, {{{Coin, 50}}}, {{{Coin, 800}}}},
-        {25, 750, {{{Compass, 1}}}, {{{SizeUp, 3}}}},
-        {25, 750, {{{Coin, 50}}}, {{{Magnet, 3}}}},
-        {25, 750, {{{LightningUnlimited, 15}}}, {{{Freeze, 3}}}},
-        {30, 900, {{{Coin, 200}, {SizeUp, 1}}, "SilverChest"},
-                  {{{Coin, 1000}, {LivesUnlimited, 60}, {SizeUp, 4}, {Magnet, 4}, {Compass, 4}}, "GoldenChest"}},
+        {0, {{{LivesUnlimited, 15}}}, {{{Coin, 1000}, {MaxLive, 15}, {AvatarFrame, 1, 6}, {NameStyle, 1, 1}}, "SPECIAL"}},
+        {1, {{{LightningUnlimited, 15}}}, {{{SizeUp, 1}}}},
+        {2, {{{Coin, 50}}}, {{{Coin, 200}}}},
+        {3, {{{ChronoUnlimited, 15}}}, {{{Magnet, 1}}}},
+        {4, {{{Coin, 50}}}, {{{Compass, 1}}}},
+        {5, {{{LivesUnlimited, 15}, {Compass, 1}}, "WoodenChest"},
+            {{{Coin, 200}, {Lightning, 1}, {Chrono, 1}, {Freeze, 1}}, "GoldenChest"}},
+        {6, {{{Lightning, 1}}}, {{{SizeUp, 1}}}},
+        {7, {{{Coin, 50}}}, {{{Coin, 200}}}},
+        {8, {{{ChronoUnlimited, 15}}}, {{{Magnet, 1}}}},
+        {9, {{{Coin, 50}}}, {{{Freeze, 1}}}},
+        {10, {{{Coin, 100}, {LightningUnlimited, 15}}, "WoodenChest"},
+             {{{Coin, 400}, {SizeUp, 1}, {Magnet, 1}, {Compass, 1}}, "GoldenChest"}},
+        {11, {{{LivesUnlimited, 15}}}, {{{Freeze, 2}}}},
+        {12, {{{Coin, 50}}}, {{{Coin, 400}}}},
+        {13, {{{Freeze, 1}}}, {{{Compass, 1}}}},
+        {14, {{{Coin, 50}}}, {{{SizeUp, 1}}}},
+        {15, {{{ChronoUnlimited, 15}, {SizeUp, 1}}, "BronzeChest"},
+             {{{Coin, 400}, {LivesUnlimited, 30}, {Freeze, 1}, {Magnet, 1}}, "GoldenChest"}},
+        {15, {{{Lightning, 1}}}, {{{Compass, 1}}}},
+        {15, {{{Coin, 50}}}, {{{Coin, 600}}}},
+        {15, {{{LivesUnlimited, 15}}}, {{{SizeUp, 1}}}},
+        {15, {{{Chrono, 1}}}, {{{Lightning, 1}}}},
+        {20, {{{Coin, 100}, {LightningUnlimited, 15}}, "BronzeChest"},
+             {{{Coin, 800}, {Freeze, 2}, {Magnet, 2}, {Compass, 2}}, "GoldenChest"}},
+        {20, {{{Magnet, 1}}}, {{{SizeUp, 2}}}},
+        {20, {{{Coin, 50}}}, {{{Coin, 800}}}},
+        {20, {{{ChronoUnlimited, 15}}}, {{{ChronoUnlimited, 30}}}},
+        {20, {{{Coin, 50}}}, {{{Magnet, 2}}}},
+        {25, {{{LivesUnlimited, 30}, {Freeze, 1}}, "SilverChest"},
+             {{{Coin, 800}, {Chrono, 1}, {SizeUp, 1}, {Freeze, 2}}, "GoldenChest"}},
+        {25, {{{Coin, 50}}}, {{{Coin, 800}}}},
+        {25, {{{Compass, 1}}}, {{{SizeUp, 3}}}},
+        {25, {{{Coin, 50}}}, {{{Magnet, 3}}}},
+        {25, {{{LightningUnlimited, 15}}}, {{{Freeze, 3}}}},
+        {30, {{{Coin, 200}, {SizeUp, 1}}, "SilverChest"},
+             {{{Coin, 1000}, {LivesUnlimited, 60}, {SizeUp, 4}, {Magnet, 4}, {Compass, 4}}, "GoldenChest"}},
     };
     return tiers;
 }
@@ -94,7 +94,10 @@ Progress ProgressOf(int keys) {
     return progress;
 }
 
-int GetSkipCost(int tier) { return tier < 0 ? 0 : Tiers()[std::size_t(std::min(tier, kLastTier))].skipCost; }
+int GetSkipCost(int tier) {
+    constexpr int kCoinsPerKey = 30;
+    return tier < 0 ? 0 : Tiers()[std::size_t(std::min(tier, kLastTier))].keys * kCoinsPerKey;
+}
 
 MultipleRewardData Cell(Track track, int tier) {
     const Tier& row = Tiers().at(std::size_t(tier));
