@@ -93,9 +93,10 @@ int main(int count, char** arguments) try {
                                                                     {"rounded", "@expo-google-fonts/m-plus-rounded-1c/800ExtraBold"}})
         for (const auto& entry : fs::directory_iterator(packages / font)) {
             const std::string file = entry.path().filename().string();
-            const char* weight = file.ends_with("-600-normal.woff2") || file.ends_with(".ttf") ? "usual"
-                                 : file.ends_with("-700-normal.woff2")                         ? "bold"
-                                                                                               : nullptr;
+            const bool isLight = name == "baloo";  // it looks lighter than it says
+            const char* weight = file.ends_with(isLight ? "-700-normal.woff2" : "-600-normal.woff2") || file.ends_with(".ttf") ? "usual"
+                                 : file.ends_with(isLight ? "-800-normal.woff2" : "-700-normal.woff2")                        ? "bold"
+                                                                                                                               : nullptr;
             if (!weight) continue;
             fs::create_directories(output / "fonts" / name / weight);
             fs::copy_file(entry.path(), output / "fonts" / name / weight / file);

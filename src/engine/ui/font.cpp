@@ -98,30 +98,14 @@ public:
     Library() {
         FT_Init_FreeType(&freeType_);
         Workers::Run([] { FcInit(); });  // looks through the system's fonts; only rare letters need them
-        const Value table = Content::Load("fonts.yaml");
-        if (table["languageCodes"].IsList() && table["fontAssets"].IsList())
-            for (std::size_t i = 0; i < std::min(table["languageCodes"].Items().size(), table["fontAssets"].Items().size()); ++i)
-                fontOf_.emplace_back(table["languageCodes"].Items()[i].AsText(), table["fontAssets"].Items()[i].AsText());
-        ChooseFonts();
+        const Value table = Content::Load("fonts.yaml")["fontAssets"];
+        if (!table.IsList()) throw ContentError("content/fonts.yaml", 0, "fontAssets must name the fonts");
+        for (const Value& name : table.Items())
+            if (std::ranges::find(fonts_, name.AsText(), &Font::name) == fonts_.end()) fonts_.push_back({name.AsText(), {}, {}});
         int face;
         FacesFor(U"A", false, &face);
         const FT_Face font = faces_[face].font;
         line = {float(font->ascender) / font->units_per_EM, -float(font->descender) / font->units_per_EM};
-    }
-
-    void ChooseFonts() {
-        std::vector<std::string> names;
-        const auto add = [&](const std::string& name) {
-            if (std::ranges::find(names, name) == names.end()) names.push_back(name);
-        };
-        for (const auto& [code, name] : fontOf_)
-            if (code == Language::Now().code) add(name);
-        for (const auto& [code, name] : fontOf_) add(name);
-        if (std::ranges::equal(names, fonts_, {}, {}, &Font::name)) return;
-        fonts_.clear();
-        for (const std::string& name : names) fonts_.push_back({name, {}, {}});
-        for (auto& known : faceOf_) known.clear();
-        ++timesChosen;
     }
 
     void FacesFor(std::u32string_view word, bool bold, int* faces) {
@@ -201,7 +185,6 @@ public:
     }
 
     Metrics line{};
-    int timesChosen = 0;
 
 private:
     struct Place {
@@ -356,7 +339,6 @@ private:
 
     FT_Library freeType_ = nullptr;
     std::vector<Face> faces_;
-    std::vector<std::pair<std::string, std::string>> fontOf_;  // by the language's code
     std::vector<Font> fonts_;
     std::unordered_map<char32_t, Place> faceOf_[2];
     std::unordered_map<std::u32string, int> systemFaceOf_[2];
@@ -376,7 +358,6 @@ Library& TheLibrary() {
 }
 
 [[maybe_unused]] const SignalToken followLanguage = Language::OnChange().Add([] {
-    TheLibrary().ChooseFonts();
     // Latin letters are drawn in no time.
     std::set<char32_t> others;
     for (char32_t letter : Utf8ToLetters(Language::AllTexts()))
@@ -388,7 +369,6 @@ Library& TheLibrary() {
 
 const Metrics& Line() { return TheLibrary().line; }
 void FacesFor(std::u32string_view word, bool bold, int* faces) { TheLibrary().FacesFor(word, bold, faces); }
-int TimesChosen() { return TheLibrary().timesChosen; }
 const Letter& Picture(int face, unsigned glyph) { return TheLibrary().Picture(face, glyph); }
 void DrawAhead(std::u32string_view letters) { TheLibrary().DrawAhead(letters); }
 void PictureIsDone() { TheLibrary().PictureIsDone(); }

@@ -25,10 +25,9 @@ struct Metrics {
 };
 const Metrics& Line();
 
-// The font files that have these letters. One font has them all, where there is such a one: the language's own (in
-// content/fonts.yaml) comes first, then the game's others, then the system's.
+// The font files that have these letters. One font has them all, where there is such a one: the game's own come first, as
+// content/fonts.yaml names them, then the system's.
 void FacesFor(std::u32string_view word, bool bold, int* faces);
-int TimesChosen();  // grows when another language brings another font forward
 // Letters of different scripts are joined apart from each other; 0 for those that go with any.
 unsigned ScriptOf(char32_t letter);
 

@@ -82,7 +82,7 @@ Text::Source Text::CurrentSource() {
     source.lineSpacing = lineSpacing;
     source.letterSpacing = letterSpacing;
     source.switches = int(align) | int(anchor) << 2 | int(overflow) << 4 | wrap << 6 | tags << 7 |
-                      Styles::Text(style).bold << 8 | Fonts::TimesChosen() << 9;
+                      Styles::Text(style).bold << 8;
     return source;
 }
 

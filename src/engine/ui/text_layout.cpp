@@ -16,6 +16,16 @@ bool BreaksAnywhere(char32_t c) {  // scripts without blanks between words
            (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0);
 }
 
+// Small kana and closing signs stay with what they follow, opening ones with what they begin. So does French's " !".
+bool MayBreak(char32_t before, char32_t next) {
+    constexpr std::u32string_view kNeverFirst = U"!?:;,.%)]}»”’…"
+                                                U"、。，．・：；？！‥」』）］｝〕〉》】〗々〜ーｰ％"
+                                                U"ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶ";
+    constexpr std::u32string_view kNeverLast = U"([{«“‘「『（［｛〔〈《【〖";
+    if (kNeverFirst.find(next) != kNeverFirst.npos || kNeverLast.find(before) != kNeverLast.npos) return false;
+    return IsBlank(before) || BreaksAnywhere(before) || BreaksAnywhere(next) || (before == '-' && !IsBlank(next));
+}
+
 // Which one font shall write. A sign may stand in another one than its word.
 bool IsSameWord(char32_t before, char32_t c) {
     const auto isLetter = [](char32_t one) { return Fonts::ScriptOf(one) != 0; };
@@ -162,9 +172,7 @@ private:
                 float width = 0;
                 int at = first, breakAt = -1;
                 for (; at < end; ++at) {
-                    if (at > first && (IsBlank(text[at - 1]) || BreaksAnywhere(text[at - 1]) ||
-                                       (text[at - 1] == '-' && !IsBlank(text[at])) || BreaksAnywhere(text[at])))
-                        breakAt = at;
+                    if (at > first && MayBreak(text[at - 1], text[at])) breakAt = at;
                     width += Advance(at, size);
                     if (width > room && !IsBlank(text[at]) && at > first) break;
                 }
