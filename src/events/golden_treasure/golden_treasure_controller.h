@@ -17,9 +17,7 @@ struct SCGoldenTreasureData : SCMessage {
 };
 
 // Asks which edition runs.
-struct CSGoldenTreasureData : CSMessageWaitLoginSuccess {
-    MESSAGE(CSGoldenTreasureData, CSMessageWaitLoginSuccess, "cs_golden_treasure")
-};
+PLAIN_REQUEST(CSGoldenTreasureData, "cs_golden_treasure")
 
 struct GoldenTreasureMilestoneData {
     int require = 0;  // points since the edition's start
