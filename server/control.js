@@ -1,8 +1,9 @@
 // Lets tests and play scripts disturb the connection. A command is one line, posted to /control on the game's port:
 //
-//   delay MILLISECONDS [EVENT]   every message, or those of one event; 0 ends it
-//   drop COUNT [EVENT]           the next messages never arrive
-//   repeat COUNT [EVENT]         the next messages arrive twice
+//   delay MILLISECONDS [WHAT]    every message to a game is late; 0 ends it
+//   drop COUNT [WHAT]            the next messages to a game never arrive
+//   repeat COUNT [WHAT]          the next messages to a game arrive twice
+//         WHAT is the name of one message, to a game or from it, or "answer to cs_join_party": all that this request brings
 //   cut                          breaks every connection without a word
 //   leave                        ends the conversation, but keeps the connection open
 //   refuse                       reports an error on the open connection
@@ -52,21 +53,18 @@ export class Control {
         if (this.received.length > 2000) this.received.shift();
     }
 
-    // Every message to a game passes here. What it holds back for a while is told by a promise.
-    pass(event, deliver) {
-        const count = (table) => {
-            const name = table[event] > 0 ? event : '*';
-            return table[name] > 0 && table[name]--;
+    // How the next message travels that goes by one of these names: a function that delivers it.
+    wayOf(...names) {
+        const take = (table) => {
+            const name = names.find((one) => table[one] > 0);
+            return name !== undefined && table[name]-- > 0;
         };
-        if (count(this.drops)) return;
-        const twice = count(this.repeats);
-        const deliverAll = () => {
-            deliver();
-            if (twice) deliver();
+        const times = take(this.drops) ? 0 : take(this.repeats) ? 2 : 1;
+        const delay = names.map((name) => this.delays[name]).find((one) => one !== undefined) ?? 0;
+        return async (deliver) => {
+            if (times > 0 && delay > 0) await pause(delay);
+            await Promise.all(Array.from({ length: times }, deliver));
         };
-        const delay = this.delays[event] ?? this.delays['*'] ?? 0;
-        if (delay > 0) return pause(delay).then(deliverAll);
-        deliverAll();
     }
 
     run(line) {

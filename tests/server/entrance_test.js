@@ -1,14 +1,13 @@
 // Whatever comes from outside, the server goes on, and nobody gets what belongs to others.
 import assert from 'node:assert/strict';
 import fs from 'node:fs';
-import { createRequire } from 'node:module';
 import os from 'node:os';
 import path from 'node:path';
 import test, { after, before } from 'node:test';
 import { pack, unpack } from '../../server/compressed.js';
 import { GameServer } from '../../server/game_server.js';
+import { connect as connectTo, enter as enterAt } from './game_link.js';
 
-const WebSocket = createRequire(new URL('../../server/main.js', import.meta.url))('ws');
 const folder = path.join(fs.mkdtempSync(path.join(os.tmpdir(), 'talmo-')), 'data');
 let server, port;
 
@@ -21,37 +20,8 @@ after(async () => {
     fs.rmSync(path.dirname(folder), { recursive: true });
 });
 
-// A game's connection: say() sends, heard() waits for an event.
-const connect = (options) => new Promise((done, failed) => {
-    const socket = new WebSocket(`ws://127.0.0.1:${port}/talmo_puzzle/?EIO=4&transport=websocket`, options);
-    const events = [], waiting = [];
-    const settle = () => {
-        for (const wait of [...waiting]) {
-            const at = events.findIndex(([name]) => name === wait.name);
-            if (at >= 0) waiting.splice(waiting.indexOf(wait), 1), wait.tell(events.splice(at, 1)[0][1]);
-        }
-    };
-    const game = {
-        say: (event, json) => socket.send(`42[${JSON.stringify(event)},${typeof json === 'string' ? json : JSON.stringify(json)}]`),
-        heard: (name) => new Promise((tell) => { waiting.push({ name, tell }); settle(); }),
-        leave: () => socket.close(),
-    };
-    socket.on('error', failed);
-    socket.on('message', (data) => {
-        const text = data.toString();
-        if (text[0] === '0') socket.send('40');
-        else if (text.startsWith('40')) done(game);
-        else if (text === '2') socket.send('3');
-        else if (text.startsWith('42')) events.push(JSON.parse(text.slice(2))), settle();
-    });
-});
-
-const enter = async (login) => {
-    const game = await connect();
-    game.say('f_cs_init_session', { sessionId: 'x' });
-    game.say('cs_login', login);
-    return game;
-};
+const connect = (options) => connectTo(port, options);
+const enter = (login) => enterAt(port, login);
 
 test('nonsense ends nothing', async () => {
     const game = await connect();

@@ -47,8 +47,10 @@ std::map<std::string, int, std::less<>> statuses;
 
 std::vector<OpenClaim>& Open() { return DataManager::Instance().Events().openClaims; }
 
-bool IsSame(const OpenClaim& one, const OpenClaim& other) {
-    return one.of == other.of && one.edition == other.edition && one.step == other.step;
+// Among the open ones there is one of a kind, whenever it was asked for.
+bool IsSame(const OpenClaim& one, OpenClaim other) {
+    other.date = one.date;
+    return one.IsSame(other);
 }
 
 OpenClaim* FindOpen(const OpenClaim& claim) {
@@ -64,18 +66,10 @@ bool Close(const OpenClaim& claim) {
 void Pay(const OpenClaim& claim) {
     const auto kind = Kinds().find(claim.of);
     if (!Close(claim) || kind == Kinds().end()) return;
-    kind->second.pay(claim);
-    if (!claim.isShared) DataManager::Instance().Events().paidClaims.push_back(claim);
+    OpenClaim settled = claim;
+    settled.rewards = DataManager::Instance().AddedBy([&] { kind->second.pay(claim); });
+    SettledClaims::Note(DataManager::Instance().Game().settledClaims, std::move(settled));
 }
-
-// The server grants only once, and a newer record of another device knows nothing of what it has granted to this one: such
-// claims are open there, until the server's next word settles them.
-[[maybe_unused]] const SignalToken takenOver = DataManager::OnTakeOverEvent.Add([](const ClientData& before) {
-    if (!before.IsOfPlayer(DataManager::Instance().User().code)) return;
-    for (const auto* claims : {&before.eventData->paidClaims, &before.eventData->openClaims})
-        for (const OpenClaim& claim : *claims)
-            if (!claim.isShared && !FindOpen(claim)) Open().push_back(claim);
-});
 
 void Save() { DataManager::Instance().SaveData_Local(true); }
 
@@ -114,6 +108,7 @@ void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int second
     const bool isNew = !FindOpen(claim);
     if (isNew) {
         Open().push_back(claim);
+        Open().back().date = OpenClaim::DateNow();
         Save();
     }
     ForgetRequest(claim);

@@ -3,7 +3,6 @@
 #include "app/localization/texts.h"
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
-#include "data/wallet/constant.h"
 #include "engine/ui/rich_text.h"
 #include "foundation/text/characters.h"
 #include "net/claims/claims.h"
@@ -22,7 +21,7 @@ const Claims::Kind creation{{
     .of = std::string(kCreation),
     .pay = [](const OpenClaim&) {
         const int fee = std::min(GameConfig::Now().TEAM_CREATION_FEE, DataManager::Instance().Coin());
-        Constant::CurrencyManager::AddCurrency(-fee, SourceSinkTypeEnum::Team_Creation_Fee, {"Team_Creation_Fee", "Fee of team creation"}, false);
+        DataManager::Instance().AddReward({{RewardItemType::Coin, -fee}}, SourceSinkTypeEnum::Team_Creation_Fee, "Team_Creation_Fee", "Fee of team creation", false);
     },
     .ask = &Teams::AskForOwn,
 }};
