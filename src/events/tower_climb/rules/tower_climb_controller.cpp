@@ -6,11 +6,9 @@
 #include "engine/core/log.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
-#include "level/manager/level_manager.h"
 #include "net/claims/claims.h"
 #include "net/claims/reports.h"
 #include "net/events/live_event.h"
-#include "net/link/net_monobehavior.h"
 #include "net/messages/packed_record.h"
 #include "net/session/future.h"
 
@@ -103,7 +101,6 @@ void Tower::Forget() {
 // --- State
 
 int Tower::GetLevelUnlock() { return GameConfig::Now().TOWER_CLIMB_LEVEL_UNLOCK; }
-bool Tower::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
 std::int64_t Tower::GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeEnd); }
 
 const TowerClimbPlayerData* Tower::FirstAtTop() {
@@ -143,19 +140,17 @@ int Tower::GetRewardProgress() {
 bool Tower::IsShowButton() { return ((Status == 0 || Status == 1) && InEventTime()) || HasRewardToClaim(); }
 
 bool Tower::IsShowNotice() {
-    if ((Status != 0 && Status != 1) || !IsUnlocked()) return false;
+    if (Status != 0 && Status != 1) return false;
     return HasRewardToClaim() || (Status == 0 && InEventTime()) || (InRace() && Data->dice > 0);
 }
 
 // --- Levels
 
-bool Tower::CanSpawnItem() { return NetMonobehavior::sessionActive && IsUnlocked() && InRace(); }
-
 std::pair<int, int> Tower::GetItemCanSpawn() { return ReadRange(GameConfig::Now().TOWER_CLIMB_ITEMS_SPAWN, {3, 3}); }
 
 void Tower::DoSomethingAfterCompleteLevel() {
     LiveEvent& event = *LiveEvents::Find(Name);
-    if (!InRace() || LevelManager::GetMaxLevelUnlocked() <= GetLevelUnlock() || event.itemsCaught <= 0) return;
+    if (event.itemsCaught <= 0) return;
     CSChangeDiceTowerClimb report;
     report.dice = event.itemsCaught;
     Reports::Send(event, report, report.dice, kAnswerSeconds, [](int dice) {

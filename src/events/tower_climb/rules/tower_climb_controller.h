@@ -38,7 +38,6 @@ public:
     static inline Signal<const Rolled&> OnRolled;
 
     static int GetLevelUnlock();
-    static bool IsUnlocked();
     static std::int64_t GetTimeLeft();
     static bool InEventTime() { return GetTimeLeft() > 0; }
     static bool IsWin();
@@ -56,7 +55,6 @@ public:
     static bool IsShowNotice();
 
     // --- Levels
-    static bool CanSpawnItem();
     static std::pair<int, int> GetItemCanSpawn();
     static void DoSomethingAfterCompleteLevel();
 
