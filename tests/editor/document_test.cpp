@@ -46,11 +46,11 @@ TEST_F(DocumentTest, IsSavedAndReadBack) {
     EXPECT_EQ(data.level.coinTiles.size(), 1u);
     data.SetRequire("f.1.0", 4);
     ASSERT_EQ(data.FindFault(), "");
-    ASSERT_TRUE(data.SaveData("12"));
+    ASSERT_EQ(data.SaveData("12"), "");
     EXPECT_TRUE(data.IsCurrentDataSameAsLevel("12"));
     EXPECT_FALSE(data.IsCurrentDataSameAsLevel("13")) << "it has no file";
-    EXPECT_FALSE(data.SaveData("../12"));
-    EXPECT_FALSE(data.SaveData("a/b"));
+    EXPECT_NE(data.SaveData("../12"), "");
+    EXPECT_NE(data.SaveData("a/b"), "");
 
     // Whatever is changed counts.
     const std::pair<const char*, std::function<void()>> changes[] = {
@@ -87,7 +87,7 @@ TEST_F(DocumentTest, RefusesLevelsThatCannotBeWon) {
     ShapeData shape;
     shape.id = "shape.row";
     for (int x : {-1, 0, 1}) shape.Add({"f.1.0", Vec3(x, 0, 0), Vec3(0), Vec3(1)});
-    ASSERT_TRUE(ShapeLibrary<ShapeData>::Save(shape));
+    ASSERT_EQ(ShapeLibrary<ShapeData>::Save(shape), "");
     ShapeLibrary<ShapeData>::Read(ShapeLibrary<ShapeData>::Files().at(0));
 
     auto placed = Place(BrushType::Shape, "shape.row", {0, 0, 1});
@@ -161,8 +161,7 @@ TEST_F(DocumentTest, GroupsAreEditedAloneAndTogether) {
     one->itemGroupData->brushType = BrushType::Rect;
     const auto rect = std::make_shared<ItemGroupDataRect>();
     rect->id = "f.1.0", rect->brushType = BrushType::Rect, rect->size = {3, 2};
-    CreateMapGroup small(rect);
-    small.Dilate();
+    CreateMapGroup::Dilate(*rect);
     EXPECT_EQ(rect->size, Vec2(10, 7));
     EXPECT_EQ(rect->space, Vec2(0.3f));
 }

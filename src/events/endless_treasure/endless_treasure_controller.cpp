@@ -12,6 +12,7 @@
 #include "foundation/time/system_real_time.h"
 #include "level/manager/level_manager.h"
 #include "net/events/live_event.h"
+#include "net/messages/message.h"
 #include "shop/catalogue/feature_products.h"
 
 namespace talmo {
@@ -74,6 +75,12 @@ const LiveEvents::Entry endlessTreasure{{
                .needsServer = true},
     .popups = {{HomeTurn::IAP, Treasure::Name, &Treasure::IsShowButton, &Show}},
 }};
+
+// Its window comes with the configuration; the server may tell of it all the same.
+struct SCGetEndlessTreasureInfo : SCMessage {
+    SERVER_MESSAGE(SCGetEndlessTreasureInfo, "sc_get_endless_treasure_info")
+    void OnData() override {}
+};
 
 // A box may be delivered at any time. Whoever pays for the current one has taken it with that.
 const FeatureProducts products{{
