@@ -10,6 +10,7 @@
 #include "editor/screen/ui_create_map.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/scene.h"
+#include "foundation/text/any_text.h"
 
 namespace talmo {
 namespace {
@@ -63,7 +64,7 @@ private:
     void SetGroup() {
         if (const auto group = Any()) Selection().StartEditGroup(group, ItemGroupEditType::Edit);
         FrameLoop::Run(0.02);  // the settings show it
-        const auto rows = GroupSettingManager::Instance().GetComponentsInChildren<GroupSettingRow>();
+        const auto rows = GroupSettingManager::Instance().Owner().GetComponentsInChildren<GroupSettingRow>();
         if (rows.empty()) return;
         GroupSettingRow& row = *OneOf(rows);
         if (row.input) {
@@ -103,14 +104,12 @@ private:
         const Vec3 way = Place();
         Data().Translate(std::trunc(way.x), std::trunc(way.z));
     }
-    void PaintTiles() {
+    void PaintTile() {
         const Vec3 at = Place();
-        for (int x = 0; x < 3; ++x) {
-            const Editor_TilePosData cell{int(at.x) + x, int(at.z)};
-            if (!Data().HasPlaceFor(cell)) return;
-            Data().SetNewTile({"m.0.4", 0, cell, Data().level.tileSize});
-            Data().SetNewRrTile(TileEditType::CoinMap, cell);
-        }
+        const Editor_TilePosData cell{int(at.x), int(at.z)};
+        if (!Data().HasPlaceFor(cell)) return;
+        Data().SetNewTile({"m.0.4", 0, cell, Data().level.tileSize});
+        Data().SetNewRrTile(TileEditType::CoinMap, cell);
     }
     void Undo() { EditHistory::Instance().Undo(); }
     void Redo() { EditHistory::Instance().Redo(); }
@@ -126,7 +125,7 @@ private:
         {"copy a group", &Designer::CopyGroup},                       {"copy all groups", &Designer::CopyAll},
         {"spread all groups", &Designer::SpreadAll},                  {"delete a group", &Designer::DeleteGroup},
         {"drag a group", &Designer::DragGroup},                       {"drag all groups", &Designer::DragAll},
-        {"move the board", &Designer::MoveBoard},                     {"paint tiles", &Designer::PaintTiles},
+        {"move the board", &Designer::MoveBoard},                     {"paint a tile", &Designer::PaintTile},
         {"undo", &Designer::Undo},                                    {"redo", &Designer::Redo}};
 
     std::mt19937 random_;

@@ -2,6 +2,7 @@
 
 #include "data/ids/data_service.h"
 #include "editor/document/editor_items.h"
+#include "foundation/common/core_extensions.h"
 #include "level/groups/group_data_service.h"
 #include "level/map/tile_outline.h"
 
@@ -199,7 +200,7 @@ bool CreateMapData::Move(const std::vector<Group>& groups, Vec3 way) {
         Refuse(saved->FindDamage());
         return false;
     }
-    for (const Group& group : groups) group->MoveTo(group->itemGroupData->positionCenter + way);
+    for (const Group& group : groups) group->MoveTo(CoreExtensions::RoundFloat(group->itemGroupData->positionCenter + way, 3));
     Touch();
     return true;
 }

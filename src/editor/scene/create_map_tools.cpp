@@ -68,7 +68,7 @@ void CreateMapTool_CreateTile::Work(const BoardPointer& pointer, CreateMapBoard&
     board.ShowTileHolder(Editor_MapTileData(Selection().SelectingTileId(), dir_, cell, size));
     if (pointer.WentDown(0) || pointer.WentDown(1)) startShiftPos_ = cell;
     const bool isRectangle = Input::IsKeyDown(Key::Shift), lays = pointer.IsDown(0);
-    if (lays && !Data().HasPlaceFor(cell)) return;
+    if (lays && !(Data().HasPlaceFor(startShiftPos_) && Data().HasPlaceFor(cell))) return;
     if (lays || pointer.IsDown(1))
         for (const Editor_TilePosData at : isRectangle ? Rectangle(startShiftPos_, cell) : Line(startShiftPos_, cell)) Draw(at, lays);
     if (!isRectangle) startShiftPos_ = cell;

@@ -34,6 +34,7 @@ namespace GroupDataService {
 // On any board that a level could have.
 bool IsPlace(Vec3 place);
 bool IsPlace(const std::vector<float>& numbers);  // false too for fewer than three
+constexpr const char* kNoPlace = " lies more than 500 from where the hole starts";
 
 inline int GetAmount_Mono() { return 1; }
 int GetAmount_Rect(float sizeX, float sizeY, bool fill);

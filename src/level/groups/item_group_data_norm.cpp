@@ -79,8 +79,8 @@ bool ItemGroupDataNorm::IsReadable() const {
 }
 
 std::string ItemGroupDataNorm::FindDamage() const {
-    if (!IsReadable()) return "an item group is incomplete";
-    if (!GroupDataService::IsPlace(positionCenter)) return "the group of " + id + " lies farther out than any board";
+    if (!IsReadable()) return "the group of " + id + " is incomplete or too wide";
+    if (!GroupDataService::IsPlace(positionCenter)) return "the group of " + id + GroupDataService::kNoPlace;
     return HasSoundNumbers() ? "" : "the group of " + id + " has a number that is too large";
 }
 

@@ -22,7 +22,7 @@ int Draw(int min, int max, const char* complaint) {
 std::string FindTileDamage(const LevelMapDataBase::TileTable& tiles) {
     for (const auto& [id, places] : tiles)
         for (const TilePosData& tile : places)
-            if (!GroupDataService::IsPlace(tile.pos)) return "a tile " + id + " lies farther out than any board";
+            if (!GroupDataService::IsPlace(tile.pos)) return std::string("a tile") + GroupDataService::kNoPlace;
     return "";
 }
 
