@@ -6,6 +6,7 @@
 
 #include "editor/document/edit_history.h"
 #include "editor/scene/create_map_popup.h"
+#include "editor/scene/unsaved_work.h"
 #include "editor/screen/group_setting_manager.h"
 #include "editor/screen/ui_create_map.h"
 #include "engine/core/frame_loop.h"
@@ -137,13 +138,21 @@ private:
     } listening_{refusals_};
 };
 
+void Open() {
+    CreateMapData::Instance() = {};
+    CreateMapSelection::Instance() = {};
+    const auto load = Scenes::Load("TestScene");
+    while (!load->IsDone()) FrameLoop::Run(0.02);
+    FrameLoop::Run(0.02);
+}
+
 TEST(RandomLevels, AreLoadedAsTheyWereSaved) {
     constexpr int kLevels = 40, kSteps = 20, kNumber = 7000;
     static int seed = 0;
-    const auto load = Scenes::Load("TestScene");
-    while (!load->IsDone()) FrameLoop::Run(0.02);
+    Open();
     for (int level = 0; level < kLevels && !testing::Test::HasFailure(); ++level) {
-        CreateMapData& data = CreateMapData::Instance() = {};
+        CreateMapData& data = CreateMapData::Instance();
+        data.ClearAll();
         CreateMapSelection::Instance() = {};
         EditHistory::Instance().Begin();
         EditHistory::Instance().Follow();
@@ -160,8 +169,19 @@ TEST(RandomLevels, AreLoadedAsTheyWereSaved) {
         const std::string before = Designer::Level();
         data.Load(*saved);
         EXPECT_EQ(Designer::Level(), before);
+        if (level % 10 == 0) {  // the editor ends without a word
+            UnsavedWork::Instance().interval = 0;
+            data.Touch();
+            FrameLoop::Run(0.02);
+            FrameLoop::Shutdown();
+            Open();
+            ASSERT_TRUE(CreateMapPopup::Instance().IsOpen());
+            CreateMapPopup::Instance().OnButtonLeftClick();
+            EXPECT_EQ(Designer::Level(), before);
+        }
         for (const int version : {0, 1}) EXPECT_TRUE(CreateMapData::LoadMapData(kNumber, version)) << version;
     }
+    UnsavedWork::Instance().Forget();
     FrameLoop::Shutdown();
 }
 
