@@ -9,8 +9,7 @@
 #include "editor/scene/unsaved_work.h"
 #include "editor/screen/group_setting_manager.h"
 #include "editor/screen/ui_create_map.h"
-#include "engine/core/frame_loop.h"
-#include "engine/core/scene.h"
+#include "editor_scene.h"
 #include "foundation/text/any_text.h"
 
 namespace talmo {
@@ -138,18 +137,10 @@ private:
     } listening_{refusals_};
 };
 
-void Open() {
-    CreateMapData::Instance() = {};
-    CreateMapSelection::Instance() = {};
-    const auto load = Scenes::Load("TestScene");
-    while (!load->IsDone()) FrameLoop::Run(0.02);
-    FrameLoop::Run(0.02);
-}
-
 TEST(RandomLevels, AreLoadedAsTheyWereSaved) {
     constexpr int kLevels = 40, kSteps = 20, kNumber = 7000;
     static int seed = 0;
-    Open();
+    OpenEditor();
     for (int level = 0; level < kLevels && !testing::Test::HasFailure(); ++level) {
         CreateMapData& data = CreateMapData::Instance();
         data.ClearAll();
@@ -174,7 +165,7 @@ TEST(RandomLevels, AreLoadedAsTheyWereSaved) {
             data.Touch();
             FrameLoop::Run(0.02);
             FrameLoop::Shutdown();
-            Open();
+            OpenEditor();
             ASSERT_TRUE(CreateMapPopup::Instance().IsOpen());
             CreateMapPopup::Instance().OnButtonLeftClick();
             EXPECT_EQ(Designer::Level(), before);
