@@ -173,18 +173,29 @@ TEST_F(ClaimsTest, ARequestMayWaitForTheNextStart) {
     EXPECT_EQ(link_->Sent("cs_take").back()["n"], Value(3));
 }
 
-// A newer record of another device takes over: what the server has granted to this one comes into that, too, and only once.
-TEST_F(ClaimsTest, OutliveARecordThatTakesOver) {
-    const StandIn restarts(AppShell::restartGame, [] {}), disconnects(ServerLink::disconnect, [] {});
-    Player().User().code = 7;
-    const auto copy = [] {
+// A newer record takes over, of another device or from the server: what was settled on this one comes into that, too.
+class OtherRecordTest : public ClaimsTest {
+protected:
+    OtherRecordTest() { Player().User().code = 7; }
+    static ClientData Copy() {
         ClientData record;
         EXPECT_FALSE(Json::Read(Json::Write(Player().ClientData(), kEngineJson), record, kEngineJson));
         return record;
-    };
+    }
+    void Claim(const std::string& step, std::vector<RewardData> rewards, std::string edition = "may") {
+        CsTake request;
+        Claims::Send({"gift", std::move(edition), step, std::move(rewards)}, request, 2, {});
+        link_->Answer("cs_take");
+    }
+    static int Magnets() { return Player().GetBoosterQuantityByType(Booster_PowerUp_Type::Magnet); }
+
+    const StandIn<Hook<void()>> restarts_{AppShell::restartGame, [] {}}, disconnects_{ServerLink::disconnect, [] {}};
+};
+
+TEST_F(OtherRecordTest, GetsWhatItLacksOnce) {
     Send("1", 5);
     link_->Answer("cs_take");
-    ClientData other = copy();
+    ClientData other = Copy();
     other.gameData->level = 40;
     Send("2", 10);
     link_->Answer("cs_take");
@@ -195,27 +206,95 @@ TEST_F(ClaimsTest, OutliveARecordThatTakesOver) {
     const int coins = other.currency->coin;
     Player().UpdateAllDataFromServer(other);
     EXPECT_EQ(Player().CurrentLevel(), 40);
+    EXPECT_EQ(Player().Coin(), coins + 10);
     EXPECT_TRUE(KeptRequests::IsOpen("a"));
     EXPECT_FALSE(KeptRequests::IsOpen("b")) << "the newer record ended that level, not the player";
     link_->LogIn();
     Tell(Claims::Fate::Granted);
     EXPECT_EQ(Player().Coin(), coins + 30);
 
+    other = Copy();
     Send("4", 5);
-    Run(11);
-    Player().SaveData_Server();
-    other = copy();
-    other.eventData->openClaims.clear();
+    OpenClaim settled = Player().Events().openClaims.back();
+    settled.rewards = {{RewardItemType::Coin, 5}};
+    SettledClaims::Note(other.gameData->settledClaims, settled);
     Player().UpdateAllDataFromServer(other);
-    EXPECT_FALSE(Claims::IsOpen("gift")) << "the other device knew of it, and has settled it";
+    EXPECT_FALSE(Claims::IsOpen("gift")) << "the other device has settled it";
+    EXPECT_EQ(Player().Coin(), coins + 30);
 
     link_->LogIn();
     Send("5", 5);
-    other = copy();
+    other = Copy();
     other.userData->code = 8;
-    other.eventData = std::make_shared<EventData>();
+    *other.eventData = {};
+    other.gameData->settledClaims.clear();
     Player().UpdateAllDataFromServer(other);
     EXPECT_FALSE(Claims::IsOpen("gift")) << "another player's record";
+    EXPECT_EQ(Player().Coin(), coins + 30);
+}
+
+// What stayed has its share already, and lacks what only the new part knows of.
+TEST_F(OtherRecordTest, MayBeAPartAlone) {
+    const ClientData start = Copy();
+    const std::vector<RewardData> both{{RewardItemType::Coin, 5}, {RewardItemType::Magnet, 1}};
+    const int coins = Player().Coin(), magnets = Magnets();
+    Claim("here", both);
+    OpenClaim there{"gift", "may", "there", {{RewardItemType::Coin, 50}, {RewardItemType::Magnet, 10}}};
+    const auto change = [&](GameData& game) {
+        game.level = 9;
+        game.boosterData.magnet += 10;
+        SettledClaims::Note(game.settledClaims, there);
+    };
+    ClientData other = start;
+    other.gameData = std::make_shared<GameData>(*start.gameData);
+    change(*other.gameData);
+    Player().UpdateGameDataFromServer(90, other.gameData);
+    EXPECT_EQ(Player().Coin(), coins + 55);
+    EXPECT_EQ(Magnets(), magnets + 11);
+
+    there.step = "there, too";
+    other = Copy();
+    other.currency.reset();
+    change(*other.gameData);
+    Claim("here, too", both);
+    for (int i = 0; i < 2; ++i) Player().UpdateAllDataFromServer(other);
+    EXPECT_EQ(Player().Coin(), coins + 110);
+    EXPECT_EQ(Magnets(), magnets + 22);
+}
+
+TEST_F(OtherRecordTest, HasForgottenWhatNoOldDeviceRemembers) {
+    constexpr std::int64_t kDay = 86'400'000;
+    std::vector<OpenClaim> history;
+    const auto gift = [](int day) { return OpenClaim{"gift", "may", std::to_string(day), {}, day * kDay}; };
+    for (int day = 1; day < 100; ++day) {
+        EXPECT_TRUE(SettledClaims::Lacks(history, gift(day)));
+        SettledClaims::Note(history, gift(day));
+        for (int old = 1; old <= day; ++old) ASSERT_FALSE(SettledClaims::Lacks(history, gift(old)));
+    }
+    EXPECT_LT(history.size(), 40u);
+    EXPECT_TRUE(SettledClaims::Lacks(history, OpenClaim{"gift", "may", "of an older version", {}}));
+}
+
+// An event's end is told in whole seconds. Where nothing tells the edition, each question is its own.
+TEST_F(OtherRecordTest, KnowsAClaimAgain) {
+    const auto claim = [](std::string edition, std::int64_t date) { return OpenClaim{"gift", std::move(edition), "1", {}, date}; };
+    const DateTime end(2026, 3, 20);
+    EXPECT_TRUE(claim(Claims::EditionUntil(end), 1).IsSame(claim(Claims::EditionUntil(end.AddSeconds(2)), 2)));
+    EXPECT_FALSE(claim(Claims::EditionUntil(end), 1).IsSame(claim(Claims::EditionUntil(end.AddHours(1)), 1)));
+    EXPECT_FALSE(claim("5", 1).IsSame(claim("6", 1)));
+    EXPECT_FALSE(claim("", 1).IsSame(claim("", 2)));
+    EXPECT_TRUE(claim("", 1).IsSame(claim("", 1)));
+}
+
+// The lists of older versions: what was settled there they named without what it had brought.
+TEST_F(OtherRecordTest, MayReplaceOneOfAnOlderVersion) {
+    const ClientData other = Copy();
+    Player().Events().paidClaims = {{"gift", "may", "1", {{RewardItemType::Coin, 5}}}};
+    const ClientData same = Copy();
+    Player().UpdateAllDataFromServer(same);
+    EXPECT_FALSE(Claims::IsOpen("gift"));
+    Player().UpdateAllDataFromServer(other);
+    EXPECT_TRUE(Claims::IsOpen("gift")) << "the server tells whether it was granted";
 }
 
 TEST_F(ClaimsTest, PointsOfAWinCountOnce) {

@@ -74,7 +74,7 @@ const ScriptStep toast("toast $words", [](ScriptWords words) -> Task {
 
 // --- Toasts
 
-void Notify::ShowText(const std::string& english) { OnShowToast(ZeroZuzirizo_Toast::UpStringToast(english)); }
+void Notify::ShowText(const std::string& english) { OnShowToast(ZeroZuzirizo_Toast::Refusal(english)); }
 
 void Notify::SomethingWrongShowToast() { OnShowToast(ZeroZuzirizo_Toast::OOPWrong()); }
 void Notify::UnlockAtLevel(int level) { OnShowToast(ZeroZuzirizo_Inventory::UnlockAtLevelX(level)); }

@@ -43,13 +43,6 @@ void ClientData::Repair() {
         eventData->openClaims.push_back({event, std::to_string(claim.eventEnd), std::to_string(claim.step), {}});
 }
 
-bool EventData::ShareClaims() {
-    const bool hasNew = !paidClaims.empty() || !std::ranges::all_of(openClaims, &OpenClaim::isShared);
-    paidClaims.clear();
-    for (OpenClaim& claim : openClaims) claim.isShared = true;
-    return hasNew;
-}
-
 ClientData ClientData::Empty() {
     ClientData data;
     data.Repair();

@@ -73,6 +73,7 @@ struct GameData {
     FIELD(EndlessTreasureData, endless);
     FIELD(SkinOwned, skinOwned);
     FIELD(std::int64_t, nextFreeCoin) = 0;            // epoch ms
+    FIELD(std::vector<OpenClaim>, settledClaims);     // with what they brought
 };
 
 struct DeviceInfo {

@@ -132,8 +132,6 @@ void DataManager::UpdateDataToServer() {
     lives.lastTimeUtcDecreaseLiveFromMax = ConvertLiveStringDataToUtcLong(lives.lastTimeDecreaseLiveFromMax);
     lives.unlimitedLivesEndTimeUtc = ConvertLiveStringDataToUtcLong(lives.unlimitedLivesEndTime);
     lives.lastTimeRefillUtc = ConvertLiveStringDataToUtcLong(lives.lastTimeRefillStr);
-    // Before the login it only waits to be sent, and a newer record may come first.
-    if (loginSuccess_ && Events().ShareClaims()) SaveData_Local(false);
     ServerLink::pushRecord(record_);
     CLog::LogWarning("Save data to server...");
     nextPushAt_ = Time::Now() + kPushWindow;
@@ -160,8 +158,7 @@ void DataManager::UpdateAllDataFromServer(const talmo::ClientData& copy) {
     if (copy.currency) record_.currency = copy.currency;
     if (copy.thirdPartyData) record_.thirdPartyData = copy.thirdPartyData;
     if (copy.eventData) record_.eventData = copy.eventData;
-    record_.Repair();
-    OnTakeOverEvent.RaiseGuarded(before);
+    CarryOver(before);
     loginSuccess_ = true;
     SaveData_Local(false);
     RestartGameNow();
@@ -171,11 +168,40 @@ void DataManager::UpdateAllDataFromServer(const talmo::ClientData& copy) {
 void DataManager::UpdateGameDataFromServer(int sequence, std::shared_ptr<GameData> gameData) {
     if (!talmo::ClientData::HoldsProgress(gameData.get()))
         return Log::Error("The server sent game data without content; it is ignored");
+    const talmo::ClientData before = record_;
     record_.gameData = std::move(gameData);
     record_.sequence = sequence;
-    record_.Repair();
+    CarryOver(before);
     SaveData_Local(false);
     RestartGameNow();
+}
+
+void DataManager::CarryOver(const talmo::ClientData& before) {
+    record_.Repair();
+    const TakeOver takeOver{before, record_};
+    if (takeOver.IsSamePlayer()) CarryOverClaims(takeOver);
+    OnTakeOverEvent.RaiseGuarded(takeOver);
+}
+
+void DataManager::CarryOverClaims(const TakeOver& takeOver) {
+    const std::vector<OpenClaim>& before = takeOver.before.gameData->settledClaims;
+    std::vector<OpenClaim>& history = Game().settledClaims;
+    const auto credit = [this](const OpenClaim& claim, const std::vector<RewardData>& rewards) {
+        AddReward(rewards, SourceSinkTypeEnum::InGame, "Other record", claim.of + ' ' + claim.step, false);
+        SetCoin(std::max(0, Coin()));  // a fee may be more than is left
+    };
+    for (const OpenClaim& claim : history)
+        if (SettledClaims::Lacks(before, claim)) credit(claim, takeOver.Missing(claim.rewards));
+    for (const OpenClaim& claim : std::vector(before)) {
+        if (!SettledClaims::Lacks(history, claim)) continue;
+        credit(claim, takeOver.Lost(claim.rewards));
+        SettledClaims::Note(history, claim);
+    }
+    std::vector<OpenClaim> known = history;
+    known.insert(known.end(), Events().paidClaims.begin(), Events().paidClaims.end());
+    const EventData& events = *takeOver.before.eventData;
+    SettledClaims::KeepOpen(events.openClaims, Events().openClaims, known);
+    SettledClaims::KeepOpen(events.paidClaims, Events().openClaims, known);  // the server tells that they were granted
 }
 
 void DataManager::StartNewAccount(int code, std::string token) {

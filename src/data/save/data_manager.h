@@ -10,6 +10,7 @@
 #include "data/catalogue/item_types.h"
 #include "data/save/client_data.h"
 #include "data/save/segment.h"
+#include "data/save/take_over.h"
 #include "data/catalogue/source_sink.h"
 #include "foundation/common/math_utils.h"
 #include "foundation/singletons/singleton.h"
@@ -45,7 +46,7 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     static inline Signal<> OnRestartGameEvent;
     // A record from the server, perhaps of another device, has taken the place of this one, and is saved next. Whoever
     // owes the player something that only the old record knows carries it over.
-    static inline Signal<const talmo::ClientData&> OnTakeOverEvent;
+    static inline Signal<const TakeOver&> OnTakeOverEvent;
     static inline Signal<> OnStartedEvent;  // the record is loaded and the store has started
 
     bool IsGameDataValid() const { return record_.gameData != nullptr; }
@@ -120,6 +121,8 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     // --- Rewards and inventory (wallet/rewards.cpp)
     void AddReward(const std::vector<RewardData>& rewards, SourceSinkTypeEnum source,
                    const std::string& where, const std::string& detail, bool saveData);
+    // The rewards that are added meanwhile.
+    std::vector<RewardData> AddedBy(const std::function<void()>& pay);
     void AddMultipleReward(const MultipleRewardData& chest, SourceSinkTypeEnum source,
                            const std::string& where, const std::string& detail, bool saveData);
     void AddNameStyle(const RewardData& reward, const ResourceDetail& detail, bool saveData);
@@ -148,6 +151,8 @@ protected:
 private:
     void LoadData();
     talmo::ClientData LoadData_Local();
+    void CarryOver(const talmo::ClientData& before);
+    void CarryOverClaims(const TakeOver& takeOver);
     void RefreshIdentity();
     Task NoteFirstLogin();
     Task PushAfterLogin();
@@ -169,6 +174,7 @@ private:
     std::string unreadableText_;  // what the store held in place of a record; kept aside before the next save
     bool isStoreDamaged_ = false;
     TaskHandle retry_;
+    std::vector<RewardData>* added_ = nullptr;
     float ltv_ = -1;  // not known yet
 };
 

@@ -126,10 +126,8 @@ struct EventData {
     FIELD(TowerClimbSaved, towerClimb);
     FIELD(Dict<PendingClaim>, pendingClaims);  // by event; read once
     FIELD(std::vector<OpenClaim>, openClaims);
-    FIELD(std::vector<OpenClaim>, paidClaims);  // whose rewards the server's record doesn't have yet
+    FIELD(std::vector<OpenClaim>, paidClaims);  // by older versions, which forgot what they had brought
     FIELD(std::vector<KeptRequest>, keptRequests);  // in their order
-
-    bool ShareClaims();  // with the server's record; false when there is nothing new in them
 };
 
 }  // namespace talmo

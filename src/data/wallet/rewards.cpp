@@ -15,7 +15,16 @@ void DataManager::AddReward(const std::vector<RewardData>& rewards, SourceSinkTy
                             const std::string& where, const std::string& detail, bool saveData) {
     const ResourceDetail context(where, detail);
     for (const RewardData& reward : rewards) Credit(reward, source, context);
+    if (added_) added_->insert(added_->end(), rewards.begin(), rewards.end());
     if (saveData) SaveData_Server();
+}
+
+std::vector<RewardData> DataManager::AddedBy(const std::function<void()>& pay) {
+    std::vector<RewardData> added;
+    added_ = &added;
+    Guarded("What a claim brings", pay);
+    added_ = nullptr;
+    return added;
 }
 
 void DataManager::AddMultipleReward(const MultipleRewardData& chest, SourceSinkTypeEnum source,

@@ -5,6 +5,7 @@
 
 #include "engine/core/cloner.h"
 #include "engine/core/layers.h"
+#include "engine/core/words_read.h"
 
 namespace talmo {
 
@@ -14,6 +15,7 @@ public:
     explicit TemplateBuilder(std::string file) : file_(std::move(file)) {}
 
     GameObject* Build(const std::string& name, const Value& root) {
+        const WordsFile words(file_);
         GameObject* object = Make(name, root, nullptr);
         if (file_.starts_with("content/scenes/") && !object->components_.empty())
             Fail(root, "a scene's top holds no components, only `children`");

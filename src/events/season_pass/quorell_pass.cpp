@@ -210,7 +210,6 @@ void IncreaseKeysForce(int keys) {
 }
 
 void CompleteLevel() {
-    if (LevelUnlock() >= Player().CurrentLevel()) return;
     CheckExpired(false);
     if (!CanIncreaseKeys()) return;
     IncreaseKeys(1);

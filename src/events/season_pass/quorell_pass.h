@@ -15,9 +15,7 @@ namespace talmo {
 
 ENUM(QuorellPassStatus, Locking = 0, Completed = 10, Claimed = 20)
 
-struct CsQuorellPassInfo : CSMessageWaitLoginSuccess {
-    MESSAGE(CsQuorellPassInfo, CSMessageWaitLoginSuccess, "cs_quorell_pass_info")
-};
+PLAIN_REQUEST(CsQuorellPassInfo, "cs_quorell_pass_info")
 
 struct ScQuorellPassInfo : SCMessage {
     SERVER_MESSAGE(ScQuorellPassInfo, "sc_quorell_pass_info")

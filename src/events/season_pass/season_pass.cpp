@@ -71,7 +71,7 @@ const LiveEvents::Entry pass{{
                .view = "events/season_pass/button",
                .waitsForItsTurn = false},
     .popups = {{HomeTurn::ForceClaimReward, "QuorellPass", [] { return ShowFirstTimeFlag() && IsJoinedEvent() && CanShowButton(); }, &Show, false},
-               {HomeTurn::EventRewardCanClaim, "QuorellPass", [] { return IsUnlocked() && CanClaimReward() && HasRewardToClaim(); }, &Show}},
+               {HomeTurn::EventRewardCanClaim, "QuorellPass", [] { return CanClaimReward() && HasRewardToClaim(); }, &Show}},
 }};
 
 const FeatureProducts products{{

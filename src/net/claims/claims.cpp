@@ -5,6 +5,7 @@
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "engine/core/log.h"
+#include "foundation/time/system_real_time.h"
 #include "net/account/login.h"
 #include "net/claims/kept_requests.h"
 #include "net/session/future.h"
@@ -47,8 +48,10 @@ std::map<std::string, int, std::less<>> statuses;
 
 std::vector<OpenClaim>& Open() { return DataManager::Instance().Events().openClaims; }
 
-bool IsSame(const OpenClaim& one, const OpenClaim& other) {
-    return one.of == other.of && one.edition == other.edition && one.step == other.step;
+// Among the open ones there is one of a kind, whenever it was asked for.
+bool IsSame(const OpenClaim& one, OpenClaim other) {
+    other.date = one.date;
+    return one.IsSame(other);
 }
 
 OpenClaim* FindOpen(const OpenClaim& claim) {
@@ -64,24 +67,15 @@ bool Close(const OpenClaim& claim) {
 void Pay(const OpenClaim& claim) {
     const auto kind = Kinds().find(claim.of);
     if (!Close(claim) || kind == Kinds().end()) return;
-    kind->second.pay(claim);
-    if (!claim.isShared) DataManager::Instance().Events().paidClaims.push_back(claim);
+    OpenClaim settled = claim;
+    settled.rewards = DataManager::Instance().AddedBy([&] { kind->second.pay(claim); });
+    SettledClaims::Note(DataManager::Instance().Game().settledClaims, std::move(settled));
 }
-
-// The server grants only once, and a newer record of another device knows nothing of what it has granted to this one: such
-// claims are open there, until the server's next word settles them.
-[[maybe_unused]] const SignalToken takenOver = DataManager::OnTakeOverEvent.Add([](const ClientData& before) {
-    if (!before.IsOfPlayer(DataManager::Instance().User().code)) return;
-    for (const auto* claims : {&before.eventData->paidClaims, &before.eventData->openClaims})
-        for (const OpenClaim& claim : *claims)
-            if (!claim.isShared && !FindOpen(claim)) Open().push_back(claim);
-});
 
 void Save() { DataManager::Instance().SaveData_Local(true); }
 
-const SignalToken onLogin = Login::OnLogin.Add([] {
-    KeptRequests::SendAgain();  // what is asked for below shall tell of what they bring
-    requests.clear();
+void AskForOpen() {
+    if (SystemRealTime::IsAwaited()) return;
     bool asksEvents = false;
     for (const auto& [of, rules] : Kinds()) {
         if (!IsOpen(of)) continue;
@@ -89,7 +83,14 @@ const SignalToken onLogin = Login::OnLogin.Add([] {
         else asksEvents = true;
     }
     if (asksEvents) CSGetAllEventData::Today().Send();
+}
+
+const SignalToken onLogin = Login::OnLogin.Add([] {
+    KeptRequests::SendAgain();  // what is asked for below shall tell of what they bring
+    requests.clear();
+    AskForOpen();
 });
+const SignalToken timeKnown = SystemRealTime::OnGetSystemTimeEvent.Add(&AskForOpen);
 
 }  // namespace
 
@@ -97,8 +98,9 @@ Kind::Kind(Rules rules) : of_(rules.of) { Kinds().insert_or_assign(of_, std::mov
 Kind::~Kind() { Kinds().erase(of_); }
 
 std::string EditionUntil(DateTime end) { return std::to_string(end.Ticks()); }
-bool IsOfEdition(const OpenClaim& claim, DateTime end) {
-    return std::abs((end - DateTime(std::stoll(claim.edition))).TotalMinutes()) < 10;
+Fate FateOf(const OpenClaim& claim, DateTime end, bool isClaimed) {
+    const bool isOfThisEdition = std::abs((end - DateTime(std::stoll(claim.edition))).TotalMinutes()) < 10;
+    return isClaimed || !isOfThisEdition ? Fate::Granted : Fate::Refused;
 }
 
 void Ask(std::string_view of) {
@@ -114,6 +116,7 @@ void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int second
     const bool isNew = !FindOpen(claim);
     if (isNew) {
         Open().push_back(claim);
+        Open().back().date = OpenClaim::DateNow();
         Save();
     }
     ForgetRequest(claim);
@@ -145,6 +148,7 @@ void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int second
 
 void Settle(std::string_view of, const std::function<Fate(const OpenClaim& claim)>& judge) {
     ++statuses[std::string(of)];
+    if (SystemRealTime::IsAwaited()) return;
     bool isPaid = false, isChanged = false;
     std::vector<std::function<void()>> told;
     for (const OpenClaim& claim : std::vector(Open())) {

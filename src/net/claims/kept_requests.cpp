@@ -53,9 +53,9 @@ void Save() { DataManager::Instance().SaveData_Local(true); }
 
 // A newer record knows nothing of what only this device has tried to tell. What waits for the next start is a level that the
 // newer record ends, not the player.
-[[maybe_unused]] const SignalToken takenOver = DataManager::OnTakeOverEvent.Add([](const ClientData& before) {
-    if (!before.IsOfPlayer(DataManager::Instance().User().code)) return;
-    for (const KeptRequest& request : before.eventData->keptRequests)
+[[maybe_unused]] const SignalToken takenOver = DataManager::OnTakeOverEvent.Add([](const TakeOver& takeOver) {
+    if (!takeOver.IsSamePlayer()) return;
+    for (const KeptRequest& request : std::vector(takeOver.before.eventData->keptRequests))
         if (!forNextStart.contains(request.key) && !IsOpen(request.key)) Kept().push_back(request);
 });
 

@@ -123,27 +123,28 @@ void ReportSale(const StorePurchase& purchase) {
 }
 
 // What the record of another device or account lacks was paid for, too.
-void GrantAnew(const Product& product, const ProductPurchase& purchase) {
+void GrantAnew(const Product& product, const ProductPurchase& purchase, const TakeOver& takeOver) {
     constexpr int kEventDays = 7;  // what an event sells is of no use in the next one
     DataManager& player = DataManager::Instance();
     if (product.family == Product::Family::RemoveAds) StopAdsForGood();
-    player.AddReward(ContentOf(product, purchase.note), SourceSinkTypeEnum::Buy_In_app, "IAP_Purchase",
+    player.AddReward(takeOver.Lost(ContentOf(product, purchase.note)), SourceSinkTypeEnum::Buy_In_app, "IAP_Purchase",
                      "Purchase that a newer record lacked: " + product.id, false);
     const bool isRecent = SystemRealTime::DateTimeNow() < DateTime(purchase.purchaseDate).AddDays(kEventDays);
     if (product.feature && product.feature->onGranted && isRecent) product.feature->onGranted(product.index);
 }
 
-[[maybe_unused]] const SignalToken takenOver = DataManager::OnTakeOverEvent.Add([](const ClientData& before) {
+[[maybe_unused]] const SignalToken takenOver = DataManager::OnTakeOverEvent.Add([](const TakeOver& takeOver) {
+    const ClientData& before = takeOver.before;
     // Another account keeps its own record, with what was bought there. A guest's is left behind for good.
     const bool isLeftBehind = before.userData->bind_id.empty();
-    if (!isLeftBehind && !before.IsOfPlayer(DataManager::Instance().User().code)) return;
+    if (!isLeftBehind && !takeOver.IsSamePlayer()) return;
     for (const ProductPurchase& purchase : before.gameData->productPurchased) {
         std::vector<ProductPurchase>& known = DataManager::Instance().Game().productPurchased;
         const bool areAdsGone = RemovesAds(purchase.productId) && std::ranges::any_of(known, &RemovesAds, &ProductPurchase::productId);
         if (purchase.transessionId.empty() || IsGranted(purchase.transessionId) || areAdsGone) continue;
         known.push_back(purchase);
         if (const Product* product = IAPKey::Find(purchase.productId))
-            Guarded("A purchase of the old record", [&] { GrantAnew(*product, purchase); });
+            Guarded("A purchase of the old record", [&] { GrantAnew(*product, purchase, takeOver); });
     }
 });
 

@@ -2,7 +2,6 @@
 
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
-#include "data/wallet/constant.h"
 #include "net/claims/claims.h"
 #include "net/session/future.h"
 
@@ -37,8 +36,8 @@ void AskAgain(std::string_view of) {
 const Claims::Kind helps{{
     .of = std::string(kHelp),
     .pay = [](const OpenClaim&) {
-        Constant::CurrencyManager::AddCurrency(GameConfig::Now().COIN_HELP_REWARD, SourceSinkTypeEnum::Team_Help,
-                                               {"Team_Help_Reward", "Reward of team help"}, false);
+        DataManager::Instance().AddReward({{RewardItemType::Coin, GameConfig::Now().COIN_HELP_REWARD}}, SourceSinkTypeEnum::Team_Help,
+                                          "Team_Help_Reward", "Reward of team help", false);
     },
     .ask = [] { AskAgain(kHelp); },
 }};

@@ -3,9 +3,9 @@
 #include "app/localization/texts.h"
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
-#include "data/wallet/constant.h"
 #include "engine/ui/rich_text.h"
 #include "foundation/text/characters.h"
+#include "foundation/time/time_units.h"
 #include "net/claims/claims.h"
 #include "net/link/net_monobehavior.h"
 #include "net/session/future.h"
@@ -22,7 +22,7 @@ const Claims::Kind creation{{
     .of = std::string(kCreation),
     .pay = [](const OpenClaim&) {
         const int fee = std::min(GameConfig::Now().TEAM_CREATION_FEE, DataManager::Instance().Coin());
-        Constant::CurrencyManager::AddCurrency(-fee, SourceSinkTypeEnum::Team_Creation_Fee, {"Team_Creation_Fee", "Fee of team creation"}, false);
+        DataManager::Instance().AddReward({{RewardItemType::Coin, -fee}}, SourceSinkTypeEnum::Team_Creation_Fee, "Team_Creation_Fee", "Fee of team creation", false);
     },
     .ask = &Teams::AskForOwn,
 }};
@@ -77,9 +77,8 @@ Words TeamRules::LastSeen(std::int64_t milliseconds) {
     const Words online = ZeroZuzirizo_Team::RoleName("Online");
     if (milliseconds < kMinute) return online;
     const auto [unit, sign] = milliseconds >= kDay ? std::pair(kDay, 'd') : milliseconds >= kHour ? std::pair(kHour, 'h') : std::pair(kMinute, 'm');
-    return Words::Made([=, count = milliseconds / unit] {
-        return online + ": " + std::to_string(count) + sign + ' ' + ZeroZuzirizo_Team::RoleName("ago");
-    });
+    return Words::Of("4_Team/LAST_SEEN", "{ONLINE}: {VALUE} {AGO}").With("{ONLINE}", online)
+        .With("{VALUE}", InUnits(std::to_string(milliseconds / unit) + sign)).With("{AGO}", ZeroZuzirizo_Team::RoleName("ago"));
 }
 
 void TeamRules::Found(const Plan& plan, OnDone onDone) {

@@ -3,6 +3,7 @@
 #include "../../data/player_fixture.h"
 #include "engine/script/state.h"
 #include "events/season_pass/quorell_pass.h"
+#include "net/events/live_event.h"
 #include "services/notifications/push_notification.h"
 
 using namespace talmo;
@@ -103,10 +104,10 @@ TEST_F(SeasonPassTest, ASkipBringsTheWholeTier) {
 
 TEST_F(SeasonPassTest, WinsBringKeysThenChestSteps) {
     Player().Game().level = 30;  // the one just won was 29
-    CompleteLevel();
+    LiveEvents::WinLevel(3);
     EXPECT_EQ(Data().goldenKeys, 0);
     Player().Game().level = 31;
-    CompleteLevel();
+    LiveEvents::WinLevel(3);
     EXPECT_EQ(Data().goldenKeys, 1);
     Data().goldenKeys = 434;
     for (int i = 0; i < 6; ++i) CompleteLevel();
