@@ -15,11 +15,10 @@ void OpenPopup(std::function<void()> onClosed) { Popups::Get<DuelPopup>().ShowTh
 const LiveEvents::Entry duel{{
     .name = std::string(Duel::Name),
     .unlockLevel = &Duel::GetLevelUnlock,
+    .takesPart = [] { return Duel::InEvent() && !Duel::IsEventEnded(); },
     .status = {"duelStatus", &EventStatus::AsMessage<ScGetDuelStatus>},
     .item = {.id = [] { return std::string(Duel::ItemId); },
-             .canSpawn = &Duel::CanSpawnItem,
-             .drawAmount = [] { return EventItem::Draw(Duel::GetItemCanSpawn()); },
-             .counts = [] { return Duel::IsUnlocked() && Duel::InEventTime(); }},
+             .drawAmount = [] { return EventItem::Draw(Duel::GetItemCanSpawn()); }},
     .turn = {"du", {}},
     .afterWin = [](int) { Duel::DoSomethingAfterCompleteLevel(); },
     .forget = &Duel::Forget,

@@ -30,7 +30,6 @@ constexpr const char* ItemId = "e.100.0";
 constexpr int kPhases = 5;
 
 int GetLevelUnlock();
-bool IsUnlocked();
 std::int64_t GetTimeLeft();
 bool InEventTime();
 // All is dug and claimed; once its time is over, also when no rake and no chest is left.
@@ -41,8 +40,8 @@ bool IsShowButton();
 
 void GetEvent();  // asks the server, at each visit home
 void TakeStatus(const SCGetHiddenTreasureData& status);
+void Forget();
 
-bool CanSpawnItem();
 int GetItemsCanSpawn();
 void DoSomethingAfterCompleteLevel();
 

@@ -18,7 +18,6 @@ public:
     static inline DateTime TimeEnd;
 
     static int GetLevelUnlock();
-    static bool IsUnlocked();
     static std::int64_t GetTimeLeft();
     static std::int64_t GetTimeOfPhaseLeft();
     static bool HasEvent();
@@ -41,7 +40,6 @@ public:
     static void EndLostParty();
 
     // --- Levels
-    static bool CanSpawnItem();
     static std::pair<int, int> GetItemCanSpawn();
     static void DoSomethingAfterCompleteLevel();
 

@@ -18,14 +18,14 @@ void TakePart(Value status) {
 const LiveEvents::Entry pinball{{
     .name = std::string(PinBall::Name),
     .unlockLevel = &PinBall::GetLevelUnlock,
+    .takesPart = &PinBall::InEvent,
     .status = {"pinballData", [](const Value& status) { TakePart(status); }},
     .item = {.id = [] { return std::string(PinBall::ItemId); },
-             .canSpawn = &PinBall::CanSpawnItem,
              .drawAmount = [] {
                  const auto [min, max] = PinBall::GetBallCanSpawn();
                  return Random::Range(min, max);
              },
-             .counts = [] { return PinBall::IsUnlocked() && PinBall::InEvent(); }},
+             .needs = EventItem::Link::Clock},
     .turn = {"pb", &PinBall::NotReachedMaxProgressYet},
     .afterWin = [](int) { PinBall::DoSomethingAfterCompleteLevel(); },
     .forget = [] { PinBall::TimeEnd = {}; },

@@ -71,7 +71,7 @@ const LiveEvents::Entry pass{{
                .view = "events/season_pass/button",
                .waitsForItsTurn = false},
     .popups = {{HomeTurn::ForceClaimReward, "QuorellPass", [] { return ShowFirstTimeFlag() && IsJoinedEvent() && CanShowButton(); }, &Show, false},
-               {HomeTurn::EventRewardCanClaim, "QuorellPass", [] { return IsUnlocked() && CanClaimReward() && HasRewardToClaim(); }, &Show}},
+               {HomeTurn::EventRewardCanClaim, "QuorellPass", [] { return CanClaimReward() && HasRewardToClaim(); }, &Show}},
 }};
 
 const FeatureProducts products{{
@@ -87,6 +87,7 @@ const StateValue state("pass", [] {
     values["keys"] = Value(Data().goldenKeys);
     values["tier"] = Value(Now().tier);
     values["premium"] = Value(Data().IsGolden());
+    values["secondsLeft"] = Value(SecondsLeft());
     values["ended"] = Value(Data().IsExpired());
     values["waiting"] = Value(GetUnclaimedRewards());
     values["chest"] = Value(Data().chestProgress);

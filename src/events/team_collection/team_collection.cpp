@@ -33,11 +33,10 @@ void Open() {
 const LiveEvents::Entry teamCollection{{
     .name = std::string(Controller::Name),
     .unlockLevel = &Controller::GetLevelUnlock,
+    .takesPart = &Controller::InEventTime,
     .status = {"tcInfo", &EventStatus::AsMessage<SCGetTeamCollectionEventInfo>},
     .item = {.id = [] { return std::string(Controller::ItemId); },
-             .canSpawn = &Controller::CanSpawnItem,
-             .drawAmount = &Controller::GetItemCanSpawn,
-             .counts = [] { return Controller::IsUnlocked() && Controller::InEventTime(); }},
+             .drawAmount = &Controller::GetItemCanSpawn},
     .turn = {"tc", &Controller::IsShowButton},
     .afterWin = [](int) { Controller::DoSomethingAfterCompleteLevel(); },
     .forget = [] { Controller::InfoData.reset(); },

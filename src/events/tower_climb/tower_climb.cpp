@@ -20,11 +20,10 @@ void Open() {
 const LiveEvents::Entry tower{{
     .name = std::string(Race::Name),
     .unlockLevel = &Race::GetLevelUnlock,
+    .takesPart = &Race::InRace,
     .status = {"towerClimbStatus", &EventStatus::AsMessage<SCGetTowerClimbStatus>},
     .item = {.id = [] { return std::string(Race::ItemId); },
-             .canSpawn = &Race::CanSpawnItem,
-             .drawAmount = [] { return EventItem::Draw(Race::GetItemCanSpawn()); },
-             .counts = [] { return Race::IsUnlocked() && Race::InRace(); }},
+             .drawAmount = [] { return EventItem::Draw(Race::GetItemCanSpawn()); }},
     .turn = {"tcl", {}},
     .afterWin = [](int) { Race::DoSomethingAfterCompleteLevel(); },
     .forget = &Race::Forget,

@@ -30,13 +30,12 @@ const Fill isQueuePlaying(PageManager::isQueuePlaying, [] { return FlowMenuActio
 
 // A popup that belongs to a button comes only where a tap on that would open it at once.
 bool IsReady(const LiveEvent& event) {
-    return HomeButton::IsUnlocked(event) && (!event.button.isShown || HomeButton::IsShown(event)) &&
-           DownloadedPopup::IsHere(event.button.popup);
+    return (!event.button.isShown || HomeButton::IsShown(event)) && DownloadedPopup::IsHere(event.button.popup);
 }
 
 bool IsDue(const LiveEvent& event, const HomePopup& popup) {
     try {
-        return (!popup.needsButton || IsReady(event)) && (!popup.isDue || popup.isDue());
+        return event.IsUnlocked() && (!popup.needsButton || IsReady(event)) && (!popup.isDue || popup.isDue());
     } catch (const std::exception& error) {
         Log::Error("Home queue, " + popup.name + ": " + error.what());
         return false;
