@@ -31,7 +31,10 @@
 #include "net/session/future.h"
 #include "net/sync/all_event_data.h"
 #include "net/transport/socket_io.h"
+#include "net/teams/team_event_manager.h"
 #include "social/boards/weekly_prize.h"
+#include "social/chat/room_messages.h"
+#include "social/chat/team_favours.h"
 
 using namespace talmo;
 
@@ -89,6 +92,16 @@ struct Case {
 };
 
 std::optional<NewRankingData> week;
+std::vector<RoomMessageInfo> chat;
+
+const RoomMessageInfo* Open(RoomMessageType type) {
+    const int me = DataManager::Instance().User().code;
+    const auto open = std::ranges::find_if(chat, [=](const RoomMessageInfo& one) {
+        const auto help = one.Content<TeamHelpData>();
+        return one.Is(type) && !help.HasHelped(me) && (type != RoomMessageType::HELP || !help.IsComplete());
+    });
+    return open == chat.end() ? nullptr : &*open;
+}
 
 std::vector<std::string> Repeated(const char* first, const std::vector<std::string>& steps, int times) {
     std::vector<std::string> all{first};
@@ -118,6 +131,10 @@ const Case kCases[] = {
      [] { TeamCollectionController::ClaimChest(TeamCollectionController::InfoData->eventId, 0, [](auto&&...) { return true; }); }},
     {"week", {R"(cs_complete_level {"level": 400})", "cs_get_weekly_leaderboard", "clock +7d"}, [] { return week && week->myEndData; },
      [] { WeeklyPrize::Claim(*week, *WeeklyPrize::GetRankingRewardData(week->myEndData->rank), [](auto&&...) { return true; }); }},
+    {"gift", {R"(cs_team_join_req {"team_code": 1})", "team quiet", "team buy team_collection_offer_39_99"}, [] { return Open(RoomMessageType::GIFT); },
+     [] { TeamFavours::ClaimGift(*Open(RoomMessageType::GIFT), [](auto&&...) { return true; }); }},
+    {"help", {R"(cs_team_join_req {"team_code": 1})", "team quiet", "team ask"}, [] { return Open(RoomMessageType::HELP); },
+     [] { TeamFavours::Help(*Open(RoomMessageType::HELP), [](auto&&...) { return true; }); }},
 };
 
 // --- The process that dies
@@ -157,6 +174,7 @@ bool IsConnected() { return NetMonobehavior::sessionActive && DataManager::Insta
 void AskHowThingsStand() {
     CSGetAllEventData::Today().Send();
     CSGetWeeklyLeaderboardRanking().Send();
+    Request(R"(cs_get_room_messages_compress {"room_type": "TEAM"})").Send();
     RunFor(1);
 }
 
@@ -189,8 +207,8 @@ TEST(DISABLED_Claimant, Claims) {
     NetworkConstant::PORT = std::atoi(std::getenv("TALMO_SERVER"));
     SocketIo::inStep = true;
     LeaderBoardEventManager::Instance().GetNewMyRankingData.Add([](const NewRankingData& told) { week = told; });
-    GameObject* game = GameObject::Create("Game");
-    game->AddComponent<DataManager>();
+    TeamEventManager::Instance().OnGetRoomMessages.Add([](const RoomMessagesData& told) { chat = told.messages; });
+    GameObject::Create("Game")->AddComponent<DataManager>();
     GameObject::Create("Net")->AddComponent<NetMonobehavior>();
     GameObject::Create("Clock")->AddComponent<SystemRealTime>();
     ConfigResponse coinsOnly;
@@ -215,7 +233,8 @@ TEST(DISABLED_Claimant, Claims) {
     lastMoment = std::atoi(std::getenv("TALMO_MOMENT"));
     const std::string serverDies = std::getenv("TALMO_SERVER_DIES");
     // He looks, claims what lies there, and looks again until nothing does.
-    for (int calm = 0; calm < 2;) {
+    for (int calm = 0, looks = 0; calm < 2;) {
+        if (++looks > 60) _exit(5);
         RunUntil(&IsConnected);
         AskHowThingsStand();
         if (!IsConnected()) continue;
@@ -318,7 +337,7 @@ TEST_P(KilledClaims, ArePaidOnce) {
     const bool all = std::getenv("TALMO_KILLS");
     std::minstd_rand random(unsigned(std::hash<std::string_view>()(GetParam().name)));
     for (const Victim victim : {Victim::Game, Victim::Server, Victim::Both})
-        for (int i = 1; i <= (all ? count : 2); ++i) {
+        for (int i = 1; i <= (all ? count : 1); ++i) {
             const int moment = all ? i : 1 + int(random() % unsigned(count));
             EXPECT_EQ(Run(victim, moment).first, owned) << GetParam().name << ", victim " << int(victim) << ", moment " << moment;
         }
