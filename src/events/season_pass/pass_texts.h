@@ -28,6 +28,8 @@ inline Words BuyLivesReward(int lives, int usual) {
     return Of("PASS.BUY_LIVES_REWARD", "{REWARD_MAX_LIVES} lives instead of {DEFAULT_LIVES}")
         .With("{REWARD_MAX_LIVES}", lives).With("{DEFAULT_LIVES}", usual);
 }
+inline Words BuyPremiumProfile() { return Of("PASS.BUY_PREMIUM_PROFILE", "Premium profile frame and premium name"); }
+inline Words BuyPremiumFrame() { return Of("PASS.BUY_PREMIUM_FRAME", "Premium profile frame"); }
 inline Words CollectMoreKey() {
     return Of("PASS.COLLECT_MORE_KEY", "Collect more key to unlock this stage and claim rewards!");
 }
