@@ -89,6 +89,8 @@ struct Case {
     std::vector<std::string> steps;  // until something is won: a request of the game, or a line for the server's control
     std::function<bool()> isWon;     // as the server told it last
     std::function<void()> claim;
+
+    friend void PrintTo(const Case& event, std::ostream* out) { *out << event.name; }
 };
 
 std::optional<NewRankingData> week;
