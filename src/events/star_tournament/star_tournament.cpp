@@ -28,6 +28,14 @@ const LiveEvents::Entry tournament{{
     .item = {.id = [] { return std::string(Controller::ItemId); },
              .drawAmount = [] { return EventItem::Draw(Controller::GetItemCanSpawn()); }},
     .turn = {"st", {}},
+    .run = {.end = [] {
+                if (Controller::EventStatus != 1) return Controller::TimeEnd;
+                return Controller::Data ? Controller::PhaseTimeEnd : DateTime();
+            },
+            .reached = [] {
+                const StarTournamentPlayerData* me = Controller::EventStatus == 1 ? Controller::GetMyData(Controller::Data) : nullptr;
+                return EventRun::Some(me ? me->score : 0);
+            }},
     .afterWin = [](int) { Controller::DoSomethingAfterCompleteLevel(); },
     .forget = &Controller::Forget,
     .title = "Star Tournament",
