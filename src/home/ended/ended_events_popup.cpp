@@ -54,7 +54,7 @@ void EndedEventsPopup::ShowRows() {
 }
 
 void EndedEventsPopup::OnClose() {
-    EventRuns::Forget(std::exchange(ended_, {}));
+    for (const EventRuns::Ended& one : std::exchange(ended_, {})) EventRuns::Tell(*one.event);
     InGamePopupBase::OnClose();
 }
 
