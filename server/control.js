@@ -27,6 +27,8 @@
 // Only programs on this machine are heard.
 
 import { setTimeout as pause } from 'node:timers/promises';
+import { isLocal, textOf } from './entrance.js';
+import { Newest } from './newest.js';
 
 const merge = (into, changes) => {
     for (const [key, value] of Object.entries(changes)) {
@@ -40,7 +42,7 @@ const merge = (into, changes) => {
 export class Control {
     constructor(server) {
         this.server = server;
-        this.received = [];
+        this.received = new Newest();
         this.delays = {};
         this.drops = {};
         this.repeats = {};
@@ -49,8 +51,7 @@ export class Control {
     }
 
     note(event, body, way = 'session') {
-        this.received.push({ event, way, body });
-        if (this.received.length > 2000) this.received.shift();
+        this.received.add(event, { event, way, body });
     }
 
     // How the next message travels that goes by one of these names: a function that delivers it.
@@ -126,25 +127,20 @@ export class Control {
             }, 5);
         },
         note: (_, name) => { this.note(name, {}, 'script'); },
-        forget: () => { this.received = []; },
+        forget: () => { this.received = new Newest(); },
     };
 
     async answer(request, response) {
         const finish = (status, body) => response.writeHead(status, { 'Content-Type': 'application/json' }).end(body);
         const url = new URL(request.url, 'http://localhost');
-        const isLocal = /^(::ffff:)?127\.|^::1$/.test(request.socket.remoteAddress ?? '');
-        if (url.pathname !== '/control' || !isLocal) return finish(404, '{}');
+        if (url.pathname !== '/control' || !isLocal(request)) return finish(404, '{}');
         if (request.method === 'GET') {
             const event = url.searchParams.get('event');
-            return finish(200, JSON.stringify({
-                players: [...this.server.links].map((link) => link.player?.code ?? 0),
-                received: this.received.filter((one) => !event || one.event === event),
-            }));
+            const players = [...this.server.links].map((link) => link.player?.code ?? 0);
+            return finish(200, `{"players":${JSON.stringify(players)},"received":${this.received.list(event)}}`);
         }
-        let line = '';
-        for await (const piece of request) line += piece;
         try {
-            finish(200, JSON.stringify(this.run(line) ?? {}));
+            finish(200, JSON.stringify(this.run(await textOf(request)) ?? {}));
         } catch (error) {
             finish(400, JSON.stringify({ error: error.message }));
         }

@@ -26,7 +26,7 @@ export class Link {
             await this.arrive(event, body ?? {});
             while (this.late.size) await Promise.all(this.late);
         } finally {
-            confirm();
+            this.server.post(confirm);
         }
     }
 
@@ -37,9 +37,9 @@ export class Link {
     }
 
     send(event, body = {}) {
-        this.deliver(this.server.control.wayOf(event, '*'), () => {
+        this.deliver(this.server.control.wayOf(event, '*'), () => this.server.post(() => {
             this.socket.emit(event, { _id: null, r: 0, ...body, seq: ++this.sequence });
-        });
+        }));
     }
     deliver(way, act) {
         const late = way(act).finally(() => this.late.delete(late));

@@ -58,6 +58,38 @@ test('nobody spoils the lists that others see', async () => {
     for (const game of [spoiler, reader]) game.leave();
 });
 
+test('what others write is short where it shows, and what nobody reads makes room', async () => {
+    const writer = await enter({ code: 0, device_id: 'writer' });
+    const { code } = await writer.heard('sc_new_account');
+    for (const [letters, isTaken] of [[3000, true], [3_000_000, false]]) {
+        writer.say('cs_update_data_compress', { data: pack({ userData: { code, displayName: 'é'.repeat(letters) }, gameData: {} }), _id: '1', r: 2 });
+        assert.equal((await writer.heard('cs_sc_response')).success, isTaken);
+    }
+    writer.say('cs_search_user', { search: 'none' });
+    writer.say('cs_user_basic_info', { code });
+    assert.equal((await writer.heard('sc_user_basic_info')).userInfo.displayName, 'é'.repeat(24));
+    const { received } = server.control;
+    received.room = received.size + 50_000;
+    for (let i = 0; i < 30; ++i) writer.say('cs_unknown', { text: 'x'.repeat(3000), i });
+    writer.say('f_ping', {});
+    await writer.heard('f_pong');
+    assert.ok(received.size <= received.room && JSON.parse(received.list('cs_unknown')).at(-1).body.i === 29);
+    writer.leave();
+});
+
+test('games elsewhere play, and read or change nothing that is others\'', async () => {
+    const gateway = 'kapigateway/abtestingservice/sdk-request/get-config';
+    const doors = [['GET', 'event-log-v2'], ['GET', 'control'], ['POST', 'control', 'note x'], ['GET', gateway], ['PUT', gateway, '{"configs":{"A":"1"}}']];
+    const open = [['POST', gateway, '{}'], ['POST', 'event-log-v2', '{"event":"a","data":"{}"}'], ['GET', 'sign_in?device=x'], ['GET', 'bundles/templates/home/home.yaml']];
+    const statusOf = async ([method, path, body]) => (await fetch(`http://127.0.0.1:${port}/${path}`, { method, body, headers: { Connection: 'close' } })).status;
+    for (const door of doors) assert.equal(await statusOf(door), 200, door.join(' '));
+    const comeFromElsewhere = (socket) => Object.defineProperty(socket, 'remoteAddress', { value: '192.0.2.7' });
+    server.http.prependListener('connection', comeFromElsewhere);
+    for (const door of doors) assert.ok([403, 404].includes(await statusOf(door)), door.join(' '));
+    for (const door of open) assert.equal(await statusOf(door), 200, door.join(' '));
+    server.http.off('connection', comeFromElsewhere);
+});
+
 test('an account opens with its token alone', async () => {
     const owner = await enter({ code: 0, device_id: 'owner' });
     const { code, token } = await owner.heard('sc_new_account');

@@ -31,7 +31,16 @@ const heard = async () => {
     do ids.push((await game.heard('cs_sc_response'))._id); while (ids.at(-1) !== String(asked));
     return ids.slice(0, -1).map(Number);
 };
-const receivedOf = (event) => server.control.received.filter((one) => one.event === event).length;
+const receivedOf = (event) => server.control.received.all.filter(({ name }) => name === event).length;
+
+test('what a game is told has been written before', async () => {
+    for (const [request, party] of [['cs_join_party', { status: 1, progress: 0 }], ['cs_claim_party_score', { status: 1, progress: 5 }]]) {
+        game.say(request, { score: 5, _id: '1', r: 2 });
+        await game.heard('cs_sc_response');
+        const [{ features }] = Object.values(JSON.parse(fs.readFileSync(server.store.file)).players);
+        assert.deepEqual({ status: features.party.status, progress: features.party.progress }, party);
+    }
+});
 
 test('requests and answers get lost, come twice or late', async () => {
     for (const [fault, received, answered] of [

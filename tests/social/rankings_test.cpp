@@ -3,6 +3,7 @@
 
 #include "../data/player_fixture.h"
 #include "../net/notebook.h"
+#include "app/guides/event_guide.h"
 #include "app/popups/popups_loader.h"
 #include "data/catalogue/item_config.h"
 #include "engine/core/templates.h"
@@ -148,6 +149,16 @@ TEST_F(Rankings, AWeekWithoutAPrizeEndsAtOnceAndARefusedClaimPaysNothing) {
     Controller().CloseSoloEndWeek();
     EXPECT_FALSE(PageManager::LockSwipe);
     EXPECT_FALSE(Controller().soloEndWeek->IsActive());
+}
+
+TEST_F(Rankings, TheWeeksPrizeWaitsUntilTheGuideHasGone) {
+    Preferences::SetInt("lB_GUDE", 0);
+    Open();
+    TellStanding(Past(), 1);
+    EXPECT_EQ(Asked("cs_claim_weekly_leaderboard_reward"), 0u);
+    Controller().guide->OnClose();
+    Run(1);
+    EXPECT_EQ(Asked("cs_claim_weekly_leaderboard_reward"), 1u);
 }
 
 TEST_F(Rankings, BelowItsLevelThePageAsksForNothing) {

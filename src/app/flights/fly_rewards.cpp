@@ -1,5 +1,7 @@
 #include "app/flights/fly_rewards.h"
 
+#include <cmath>
+
 #include "app/audio/sound_pool.h"
 #include "app/counters/pending_rewards.h"
 #include "app/scenes/play_scene_manager.h"
@@ -111,7 +113,7 @@ void FlyRewards::FlyCoins(const RewardData& reward, GameObject& from) {
                    .to = &counter->LandingPlace(),
                    .label = "+" + std::to_string(reward.quantity),
                    .onLand = [=](int landed, int of) {
-                       if (counter) counter->SetValueIgnoreAnim(before + int(std::int64_t(reward.quantity) * landed / of));
+                       if (counter) counter->SetValueIgnoreAnim(int(std::nearbyint(before + double(reward.quantity) * landed / of)));
                    },
                    .onComplete = [self = Ref<FlyRewards>(this), flight = flight_, reward] {
                        if (self && self->flight_ == flight) self->Release(reward);

@@ -196,8 +196,8 @@ void DuelController::SettleClaims() {
     Claims::Settle(Name, [](const OpenClaim& claim) {
         if (!rewardDataList) return Claims::Fate::Open;
         const auto phase = std::size_t(std::stoi(claim.step));
-        const bool isClaimed = claim.edition == Edition() && phase < rewardDataList->size() && (*rewardDataList)[phase].RewardClaimed();
-        return isClaimed ? Claims::Fate::Granted : Claims::Fate::Refused;
+        if (claim.edition != Edition()) return Claims::Fate::Granted;  // the next one comes only when all is claimed
+        return phase < rewardDataList->size() && (*rewardDataList)[phase].RewardClaimed() ? Claims::Fate::Granted : Claims::Fate::Refused;
     });
 }
 

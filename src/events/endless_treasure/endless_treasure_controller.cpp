@@ -8,6 +8,7 @@
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
 #include "net/events/live_event.h"
+#include "net/messages/message.h"
 #include "shop/catalogue/feature_products.h"
 
 namespace talmo {
@@ -50,6 +51,12 @@ const SignalToken refreshed = OrlekConfig::OnUpdateFromNet().Add([] {
     Treasure::CheckAndJoinNewEvent();
     LiveEvents::changed.RaiseGuarded();
 });
+
+// Its window comes with the configuration; the server may tell of it all the same.
+struct SCGetEndlessTreasureInfo : SCMessage {
+    SERVER_MESSAGE(SCGetEndlessTreasureInfo, "sc_get_endless_treasure_info")
+    void OnData() override {}
+};
 
 // A box may be delivered at any time. Whoever pays for the current one has taken it with that.
 const FeatureProducts products{{

@@ -135,8 +135,7 @@ void PartyController::SettleClaims() {
     Claims::Settle(Name, [](const OpenClaim& claim) {
         const auto phase = std::size_t(std::stoi(claim.step));
         const auto& rewards = PartyData->rewards;
-        const bool isClaimed = Claims::IsOfEdition(claim, TimeEnd) && phase < rewards.size() && rewards[phase] && rewards[phase]->claimed;
-        return isClaimed ? Claims::Fate::Granted : Claims::Fate::Refused;
+        return Claims::FateOf(claim, TimeEnd, phase < rewards.size() && rewards[phase] && rewards[phase]->claimed);
     });
 }
 

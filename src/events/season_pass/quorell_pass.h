@@ -56,8 +56,10 @@ bool CanActiveGolden();
 std::vector<RewardData> Claim(Track track, int tier);
 std::vector<RewardData> ClaimAll();
 std::optional<RewardData> OpenChest();
+struct SkipOffer { int keys, cost; };
+SkipOffer OfferSkip();  // of the tier that is being filled
 enum class Skip { Done, Ended, NoLink, NotEnoughCoins };
-Skip SkipTier();
+Skip SkipTier(SkipOffer offer);  // as it was shown, whatever has come meanwhile
 void IncreaseKeysForce(int keys);  // without a win; saves
 void CompleteLevel();  // keys and chest steps of a won level; the win saves them
 

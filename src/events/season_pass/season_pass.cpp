@@ -91,6 +91,7 @@ const StateValue state("pass", [] {
     values["keys"] = Value(Data().goldenKeys);
     values["tier"] = Value(Now().tier);
     values["premium"] = Value(Data().IsGolden());
+    values["secondsLeft"] = Value(SecondsLeft());
     values["ended"] = Value(Data().IsExpired());
     values["waiting"] = Value(GetUnclaimedRewards());
     values["chest"] = Value(Data().chestProgress);

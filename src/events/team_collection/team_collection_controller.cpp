@@ -61,7 +61,7 @@ void Claim(int eventId, std::string step, CSMessageWaitLoginSuccess& request, Co
     Claims::Send(claim, request, kClaimSeconds, [=](const CSSCResponse& answer) {
         if (!answer.success) {
             // A repeated claim is refused because the first one was granted: the data that follow pay it.
-            if (!isRepeated || !answer._id) Notify::Instance().OnShowToast(answer.message);
+            if (!isRepeated || !answer._id) Notify::Instance().ShowText(answer.message);
             return;
         }
         const auto waits = ParseInt(answer.message);

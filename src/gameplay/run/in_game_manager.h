@@ -148,6 +148,7 @@ private:
     Task IETimesUp(int ticket);
     Task IEBombExploded(int ticket);
     Task Unpaused();
+    void SaveWin(int stars, int coins, bool isSwept);
     void CountEventItems(bool isSwept);
     void CreditCoins(int coins, bool save) const;
     Task EndGameEffect();

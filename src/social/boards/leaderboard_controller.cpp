@@ -70,6 +70,7 @@ void LeaderboardController::OpenStep() {
     noInternet->SetActive(false);
     content->SetActive(true);
     settledWeek_ = 0;
+    isWelcome_ = true;
     CSGetWeeklyLeaderboardRanking().Send();
     for (Board* board : boards) board->OnControllerDisable();
     defaultLBName->SelectToggle();
@@ -85,11 +86,19 @@ void LeaderboardController::OpenStep() {
 }
 
 void LeaderboardController::GuideStep() {
-    if (Preferences::GetInt(kGuideSeen) != 0) return;
+    if (Preferences::GetInt(kGuideSeen) != 0) return EndWelcome();
     Preferences::SetInt(kGuideSeen, 1);
     PageManager::LockSwipe = true;
-    guide->OnComplete = [] { PageManager::LockSwipe = false; };
+    guide->OnComplete = [this] {
+        PageManager::LockSwipe = false;
+        EndWelcome();
+    };
     guide->OnShow();
+}
+
+void LeaderboardController::EndWelcome() {
+    isWelcome_ = false;
+    CheckEndTime();
 }
 
 // It still slides out.
@@ -156,13 +165,14 @@ void LeaderboardController::CountDown(std::int64_t milliseconds) {
 }
 
 void LeaderboardController::AskForStanding(float delay) {
-    Tween::Call(this, delay, [this] {
+    asking_.Kill();
+    asking_ = Tween::Call(this, delay, [this] {
         if (isOpen_) CSGetWeeklyLeaderboardRanking().Send();
     }).SetRealTime();
 }
 
 void LeaderboardController::ShowSoloReward() {
-    if (Data->timeEnd == settledWeek_ || claimed_) return;
+    if (isWelcome_ || Data->timeEnd == settledWeek_ || claimed_) return;
     const int rank = Data->myEndData->rank;
     playerEndRow->Init(*Data->myEndData);
     const std::optional<MultipleRewardData> prize = WeeklyPrize::GetRankingRewardData(rank);

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "data/catalogue/reward_data.h"
+#include "engine/motion/tween.h"
 #include "home/pages/page_manager.h"
 #include "net/boards/board_data.h"
 
@@ -47,6 +48,7 @@ private:
     Task OpenWhenConnected();
     void OpenStep();
     void GuideStep();
+    void EndWelcome();
     void OnLogin();
     void OnSelectLeaderboard(LeaderboardName name);
     void OnGetMyRankingData(const NewRankingData& data);
@@ -58,9 +60,11 @@ private:
     void ShowEndPanel();
 
     bool isOpen_ = false;
+    bool isWelcome_ = false;                     // the name or the guide shows; the week's prize comes after them
     std::int64_t settledWeek_ = 0;               // the player has seen how it ended
     std::optional<MultipleRewardData> claimed_;  // on its way
     TaskHandle connecting_;
+    Tween asking_;
 };
 
 class RankingPage : public PageBase {

@@ -153,7 +153,8 @@ void TeamMessageGiftUI::Init(const RoomMessageInfo& message) {
         if (gift.gift_pack != kPacks[i].product) continue;
         container->style = kPacks[i].container;
         for (std::size_t k = 0; k < pouches.size(); ++k) pouches[k]->SetActive(k == i);
-        txtPouch->text = Words::Of("4_Team/PURCHASED", std::string(kPacks[i].english)).With("{VALUE}", kPacks[i].name);
+        txtPouch->text = Words::Of("4_Team/PURCHASED", std::string(kPacks[i].english))
+                            .With("{VALUE}", ZeroZuzirizo_Shared::UpString(std::string(kPacks[i].name)));
     }
 }
 

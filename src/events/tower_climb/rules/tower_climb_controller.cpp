@@ -25,7 +25,7 @@ const Claims::Kind checkpoints{{
             DataManager::Instance().AddMultipleReward(*chest, SourceSinkTypeEnum::TowerClimb, kWhere,
                                                       "Checkpoint " + std::to_string(index + 1) + " rewards", false);
     },
-    .ask = &TowerClimbController::AskData,
+    .ask = &TowerClimbController::AskStatus,
 }};
 
 }  // namespace
@@ -50,7 +50,9 @@ void Tower::TakeStatus(const SCGetTowerClimbStatus& status) {
     Status = status.status;
     TimeEnd = SystemRealTime::EndAfter(status.timeLeft);
     LiveEvents::changed.RaiseGuarded();
-    if (Status == 1) AskData();
+    if (Status == 1) return AskData();
+    // A race goes only when all that was earned in it is claimed.
+    Claims::Settle(Name, [](const OpenClaim&) { return Claims::Fate::Granted; });
 }
 
 void Tower::TakeData(TowerClimbData data) {
@@ -90,6 +92,7 @@ void Tower::TakeResult(const SCRollTowerClimb& result) {
 
 void Tower::Forget() {
     Status = -1;
+    TimeEnd = {};
     Data.reset();
     LastKnockOut.reset();
     awaited_.reset();
@@ -199,8 +202,7 @@ void Tower::ClaimReward(int index, std::function<void(const MultipleRewardData*)
 void Tower::SettleClaims() {
     Claims::Settle(Name, [](const OpenClaim& claim) {
         const auto index = std::size_t(std::stoi(claim.step));
-        const bool isClaimed = Claims::IsOfEdition(claim, TimeEnd) && index < Data->rewardData.size() && Data->rewardData[index].claim;
-        return isClaimed ? Claims::Fate::Granted : Claims::Fate::Refused;
+        return Claims::FateOf(claim, TimeEnd, index < Data->rewardData.size() && Data->rewardData[index].claim);
     });
 }
 
@@ -209,7 +211,7 @@ void Tower::FinishRace() {
     CSFinishTowerClimb().SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [](const CSSCResponse&) {
         Status = 0;
         Data.reset();
-        CSTowerClimbStatus().Send();
+        AskStatus();
         LiveEvents::changed.RaiseGuarded();
     });
 }

@@ -60,6 +60,7 @@ public:
 
     // --- What the player does. The answer may come late or never; then `onAnswer` isn't called.
     using OnAnswer = std::function<void(const CSSCResponse&)>;
+    static void AskStatus() { CSTowerClimbStatus().Send(); }  // the data follow, if there is a race
     static void AskData() { CSGetTowerClimbData().Send(); }
     static void Join(OnAnswer onAnswer);
     static void Roll(int dice, OnAnswer onAnswer);

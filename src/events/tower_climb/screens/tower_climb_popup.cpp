@@ -235,7 +235,7 @@ void TowerClimbPopup::OnRollClick() {
     answer_ = Tween::Call(this, Race::kAnswerSeconds + 0.5f, [this] { GiveUpRoll(); }).SetRealTime();
     Race::Roll(Multiplier(), [self = Ref(this)](const CSSCResponse& answer) {
         if (answer.success || !self || !self->IsActiveAndEnabled()) return;
-        if (!answer.message.empty()) Notify::Instance().OnShowToast(answer.message);
+        if (!answer.message.empty()) Notify::Instance().ShowText(answer.message);
         self->GiveUpRoll();
     });
 }
@@ -387,7 +387,7 @@ Task TowerClimbPopup::PushDown(std::vector<int> pushed, Step onComplete) {
     for (int code : pushed) tower_->Hide(code);
     co_await Seconds(longest);
     const int count = int(pushed.size());
-    const Words detail = Words::Of("9_Popups/TOWER_CLIMB.PUSHED", "You pushed {0} player{1} down").With("{0}", count).With("{1}", count == 1 ? "" : "s");
+    const Words detail = Words::Of("9_Popups/TOWER_CLIMB.PUSHED", "You pushed {0} {0|player|players} down").With("{0}", count);
     ShowReceived({"", {{RewardItemType::Coin, GameConfig::Now().TOWER_CLIMB_KICK_REWARD * count}}}, detail, onComplete);
 }
 
