@@ -33,7 +33,8 @@ const LiveEvents::Entry tournament{{
             .reached = [] {
                 const StarTournamentPlayerData* me = Controller::EventStatus == 1 ? Controller::GetMyData(Controller::Data) : nullptr;
                 return EventRun::Some(me ? me->score : 0);
-            }},
+            },
+            .told = [](int stars) { return Words::Of("9_Popups/ENDED.STARS", "You caught {N} {N|star|stars}.").With("{N}", stars); }},
     .afterWin = [](int) { Controller::DoSomethingAfterCompleteLevel(); },
     .forget = &Controller::Forget,
     .title = "Star Tournament",
