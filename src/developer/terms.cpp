@@ -76,11 +76,10 @@ std::string Joined(const std::vector<std::string>& lines) {
     return text;
 }
 
-std::map<std::string, Value> TermsIn(const std::string& language) {
+std::map<std::string, Value> TermsIn(const Value& language) {
     std::map<std::string, Value> terms;
-    const Value file = Content::Load("languages/" + language + ".yaml");
-    if (!file["terms"].IsMap()) return terms;
-    for (const auto& [group, texts] : file["terms"].Members())
+    if (!language["terms"].IsMap()) return terms;
+    for (const auto& [group, texts] : language["terms"].Members())
         for (const auto& [term, text] : texts.Members()) terms[group + '/' + term] = text;
     return terms;
 }
@@ -113,7 +112,7 @@ const DeveloperTool check("CheckTerms", "[LANGUAGE]", "terms that English.yaml o
 }  // namespace
 
 Terms::Terms() {
-    for (const auto& [name, text] : TermsIn("English")) all_[name] = {text.AsText(), text.line, {}};
+    for (const auto& [name, text] : TermsIn(Content::Load("languages/English.yaml"))) all_[name] = {text.AsText(), text.line, {}};
     ReadTemplates();
     for (const char* folder : {"src", "server"}) ReadSources(folder);
     for (auto& [name, term] : all_) {
@@ -191,10 +190,13 @@ void Terms::NoteLiteral(const std::string& literal, const std::string& call, con
 }
 
 std::vector<std::string> Terms::FaultsOf(const std::string& language) const {
+    return FaultsIn(Content::Load("languages/" + language + ".yaml"), language);
+}
+
+std::vector<std::string> Terms::FaultsIn(const Value& read, const std::string& language) const {
     const std::string file = "content/languages/" + language + ".yaml";
-    const std::size_t forms = Content::Load("languages/" + language + ".yaml")["plurals"].IsList()
-                                  ? Content::Load("languages/" + language + ".yaml")["plurals"].Items().size() + 1 : 1;
-    const std::map<std::string, Value> own = TermsIn(language);
+    const std::size_t forms = read["plurals"].IsList() ? read["plurals"].Items().size() + 1 : 1;
+    const std::map<std::string, Value> own = TermsIn(read);
     std::vector<std::string> faults;
     for (const auto& [name, term] : all_)
         if (!own.contains(name)) faults.push_back(At(kEnglish, term.line) + ": " + language + " lacks '" + name + "': " + term.english);

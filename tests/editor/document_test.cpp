@@ -53,6 +53,12 @@ TEST_F(DocumentTest, IsSavedAndReadBack) {
     EXPECT_NE(data.SaveData("../12"), "");
     EXPECT_NE(data.SaveData("a/b"), "");
 
+    // Whatever no door has caught is caught here, and the good files stay.
+    data.level.startLevel = 150;
+    EXPECT_NE(data.SaveData("12"), "");
+    data.level.startLevel = 1;
+    EXPECT_TRUE(data.IsCurrentDataSameAsLevel("12"));
+
     // Whatever is changed counts.
     const std::pair<const char*, std::function<void()>> changes[] = {
         {"a deleted group", [&] { selection.DeleteItemGroup(data.Groups()[0]); }},

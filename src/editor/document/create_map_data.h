@@ -26,8 +26,8 @@ public:
     void Touch() { ++changes_; }  // after a change in it
     int Changes() const { return changes_; }
 
-    // A level that its readers refuse is lost. So is asked, for no more than what changes, before the designer places,
-    // changes or moves something: where they would refuse, all stays as it was, the answer is false or nothing, and he is told why.
+    // A level that its readers refuse is lost. What the designer places, changes or moves they are asked about first, and
+    // about no more than that. Where they would refuse, all stays as it was, the answer is false or empty, and this says why.
     static inline Signal<const std::string&> refused;
 
     std::string LevelInput;                   // the level that the designer names

@@ -121,7 +121,9 @@ void CreateMapSelection::DuplicateGrouping() {
         if (IsGrouping(*group)) last = group.get();
     std::vector<CreateMapData::GroupData> copies;
     for (const Group& group : grouping_) copies.push_back(group->itemGroupData->Clone());
-    if (auto placed = Data().Place(copies, last); !placed.empty()) grouping_ = std::move(placed);
+    auto placed = Data().Place(copies, last);
+    if (placed.empty()) return;
+    grouping_ = std::move(placed);
     Data().RefreshRequireDic();
 }
 

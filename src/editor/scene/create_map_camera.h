@@ -15,7 +15,8 @@ class CreateMapCamera : public Singleton<CreateMapCamera> {
 
     void LookAt(Vec3 point);  // at once, with the present zoom
     void LookAtBoard(Vec3 corner = Vec3(0));  // all of it, and what reaches as far to both sides as that corner
-    void KeepBoardInSight(const std::function<void()>& change);  // when less of it would show after the change
+    // Makes a change of the level. Where less of the board shows after it, the camera looks at the board.
+    void KeepBoardInSight(const std::function<void()>& change);
 
 protected:
     void OnCreate() override;

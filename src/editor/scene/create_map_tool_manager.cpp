@@ -43,7 +43,9 @@ const Fill mayClose(FrameLoop::mayClose, [] {
 }  // namespace
 
 void CreateMapToolManager::OnEnable() { ListenWhileEnabled(CreateMapData::refused, this, &CreateMapToolManager::OnRefused); }
-void CreateMapToolManager::OnRefused(const std::string& why) { Tell(why); }
+void CreateMapToolManager::OnRefused(const std::string& why) {
+    if (!CreateMapPopup::Instance().IsOpen()) Tell(why);  // a stroke goes on being refused
+}
 
 void CreateMapToolManager::OnStart() {
     CreateMapSelection& selection = CreateMapSelection::Instance();

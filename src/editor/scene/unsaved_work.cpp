@@ -46,6 +46,7 @@ void UnsavedWork::OnStart() {
     changes_ = savedChanges_ = CreateMapData::Instance().Changes();
     const auto text = IsInstance() ? Files::Read(File()) : std::nullopt;
     const auto kept = text ? Read(*text) : nullptr;
+    if (text && !kept) Files::Replace(File().replace_filename("Unreadable.txt"), *text, false);  // the next one would take its place
     if (!kept) return;
     isOffered_ = true;
     CreateMapPopup::Instance().Ask("THÔNG BÁO", "Lần trước map " + kept->editing.value_or(kept->input) + " chưa được lưu! Có khôi phục lại không?",
