@@ -246,7 +246,7 @@ void StarTournamentPopup::Pass(StarTournamentPlayerRow& climber, int passed) {
 void StarTournamentPopup::CheckAndFinishTour() {
     const bool isOnTop = rank_ >= 0 && rank_ < std::ssize(top3PlayerRows);
     ChestIconRW* chest = isOnTop ? top3PlayerRows[std::size_t(rank_)]->rewardIcon.Get() : nullptr;
-    if (!chest || !Star::GetMyRewardData(Star::Data)) {
+    if (!Star::GetMyRewardData(Star::Data)) {
         Star::FinishTour();
         return Unlock();
     }
@@ -254,17 +254,20 @@ void StarTournamentPopup::CheckAndFinishTour() {
         if (!answer.refusal.empty()) Notify::Instance().ShowText(answer.refusal);
         // A late answer finds the player elsewhere: what he won is his without a word.
         if (!self || !self->IsShowing()) return;
-        if (answer.granted) self->Present(*chest);
+        if (answer.granted) self->Present(*answer.granted, chest);
         else self->Unlock();
     });
 }
 
-void StarTournamentPopup::Present(ChestIconRW& chest) {
+// Beyond the pillars nobody has a chest that could open.
+void StarTournamentPopup::Present(const MultipleRewardData& reward, ChestIconRW* chest) {
     RewardPopup& popup = Popups::Get<RewardPopup>();
     popup.ShowThen([self = Ref(this)] {
         if (self) self->Unlock();
     });
-    popup.InitChestReward(chest, ItemConfig::GetRewardTittle(RewardTitleType::Default));
+    const Words title = ItemConfig::GetRewardTittle(RewardTitleType::Default);
+    if (chest) popup.InitChestReward(*chest, title);
+    else popup.InitReward(reward, title);
 }
 
 }  // namespace talmo

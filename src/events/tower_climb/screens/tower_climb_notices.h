@@ -7,6 +7,7 @@
 
 namespace talmo {
 
+class Figure;
 class MatchedGroup;
 class Particles;
 class Text;
@@ -36,6 +37,7 @@ class TowerClimbFinishPopup : public InGamePopupBase {
     COMPONENT(TowerClimbFinishPopup, InGamePopupBase);
     static constexpr std::string_view File = "TowerClimbFinish Popup";
     FIELD(Ref<Text>, detailTmp);
+    FIELD(Ref<Figure>, champion);
     FIELD(Ref<Particles>, confetti);  // for the player himself
 
     void InitAndShow(const TowerClimbPlayerData* winner);
