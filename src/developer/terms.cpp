@@ -70,17 +70,46 @@ std::set<std::size_t> FormsIn(const std::string& text) {
     return forms;
 }
 
+struct Literal {
+    std::string text, call;  // "Not enough coins!", ShowText
+    int line;
+};
+
+// Of C++ or of the server's JavaScript, where a refusal may be one of several: refuse(isOver ? 'It is over' : 'Wait').
+std::vector<Literal> LiteralsIn(const std::string& source, bool isServer) {
+    static const std::regex literal(R"re((\w*)\(?\s*((?:"(?:[^"\\\n]|\\.)*"\s*)+|'(?:[^'\\\n]|\\.)*'|`[^`\n]*`))re");
+    static const std::regex piece(R"re(["'`]((?:[^"\\\n]|\\.)*)["'`])re"), filled(R"(\$\{[^}]*\})");
+    static const std::regex refusal(R"(.*\b(refuse|Refusal|demand)\(.*)"), sentence("[A-Z][^{]* [^{]*");
+    std::vector<Literal> literals;
+    int line = 1;
+    std::size_t counted = 0;
+    for (std::sregex_iterator found(source.begin(), source.end(), literal), none; found != none; ++found) {
+        for (const auto at = std::size_t(found->position(2)); counted < at; ++counted) line += source[counted] == '\n';
+        const std::string written = (*found)[2];
+        Literal one{"", (*found)[1], line};
+        for (std::sregex_iterator part(written.begin(), written.end(), piece); part != none; ++part) one.text += (*part)[1];
+        if (isServer) {
+            const std::size_t start = source.rfind('\n', counted) + 1;
+            const std::string whole = source.substr(start, source.find('\n', counted) - start);
+            one.text = std::regex_replace(one.text, filled, "{VALUE}");
+            one.call = std::regex_match(whole, refusal) && std::regex_match(one.text, sentence) ? "refuse" : "";
+        }
+        one.text = ReplacedAll(ReplacedAll(one.text, "\\n", "\n"), "\\", "");
+        literals.push_back(std::move(one));
+    }
+    return literals;
+}
+
 std::string Joined(const std::vector<std::string>& lines) {
     std::string text;
     for (const std::string& line : lines) text += (text.empty() ? "" : "\n") + line;
     return text;
 }
 
-std::map<std::string, Value> TermsIn(const std::string& language) {
+std::map<std::string, Value> TermsIn(const Value& language) {
     std::map<std::string, Value> terms;
-    const Value file = Content::Load("languages/" + language + ".yaml");
-    if (!file["terms"].IsMap()) return terms;
-    for (const auto& [group, texts] : file["terms"].Members())
+    if (!language["terms"].IsMap()) return terms;
+    for (const auto& [group, texts] : language["terms"].Members())
         for (const auto& [term, text] : texts.Members()) terms[group + '/' + term] = text;
     return terms;
 }
@@ -112,8 +141,10 @@ const DeveloperTool check("CheckTerms", "[LANGUAGE]", "terms that English.yaml o
 
 }  // namespace
 
+// A term's places are where its name stands, or its English; of one that is made from data, where its beginning does.
 Terms::Terms() {
-    for (const auto& [name, text] : TermsIn("English")) all_[name] = {text.AsText(), text.line, {}};
+    for (const auto& [name, text] : TermsIn(Content::Load("languages/English.yaml")))
+        all_[name] = {text.AsText(), text.line, {}};
     ReadTemplates();
     for (const char* folder : {"src", "server"}) ReadSources(folder);
     for (auto& [name, term] : all_) {
@@ -121,7 +152,7 @@ Terms::Terms() {
         for (const std::string& said : {name, own})
             if (const auto found = literals_.find(said); found != literals_.end())
                 term.places.insert(term.places.end(), found->second.begin(), found->second.end());
-        // Made from data: "9_Popups/CARDS.SET_" and a number.
+        // "9_Popups/CARDS.SET_" and a number
         for (std::size_t end = name.size(); term.places.empty() && end > name.find('/') + 2; --end)
             if (name[end - 1] == '_' || name[end - 1] == '.')
                 for (const std::string& start : {name.substr(0, end), own.substr(0, end - (name.size() - own.size()))})
@@ -141,49 +172,29 @@ void Terms::ReadTemplates() {
         if (const auto listed = all_.find(name); listed != all_.end()) listed->second.places.push_back(place);
         else faults_.push_back(place + ": English.yaml lacks '" + name + "': " + std::string(words.english));
     });
-    for (const std::string folder : {"templates", "scenes"})
-        for (const auto& entry : fs::recursive_directory_iterator(Files::ContentFolder() / folder))
-            if (entry.path().extension() == ".yaml") {
-                const std::string name = entry.path().lexically_relative(Files::ContentFolder() / folder).replace_extension().generic_string();
-                Templates::Get(folder == "scenes" ? "scenes/" + name : name);
-            }
+    const fs::path& content = Files::ContentFolder();
+    for (const auto& [folder, top] : {std::pair("templates", content / "templates"), {"scenes", content}})  // as templates are named
+        for (const auto& entry : fs::recursive_directory_iterator(content / folder))
+            if (entry.path().extension() == ".yaml")
+                Templates::Get(entry.path().lexically_relative(top).replace_extension().generic_string());
     WordsRead::Event().Remove(reading);
 }
 
-// Their literals, each with the function that it is handed to.
 void Terms::ReadSources(const std::string& folder) {
-    static const std::regex text(R"re((\w*)\(?\s*((?:"(?:[^"\\\n]|\\.)*"\s*)+|'(?:[^'\\\n]|\\.)*'|`[^`\n]*`))re");
-    static const std::regex piece(R"re(["'`]((?:[^"\\\n]|\\.)*)["'`])re"), filled(R"(\$\{[^}]*\})"), sentence("[A-Z][^{]* [^{]*");
-    static const std::regex refuses(R"(.*\b(refuse|Refusal|demand)\(.*)");
     const fs::path top = Files::ContentFolder().parent_path();
     for (auto entry = fs::recursive_directory_iterator(top / folder); entry != fs::recursive_directory_iterator(); ++entry) {
-        const std::string kind = entry->path().extension().string();
         if (entry->path().filename() == "node_modules") entry.disable_recursion_pending();
-        if (kind != ".cpp" && kind != ".h" && kind != ".js") continue;
-        const std::string file = entry->path().lexically_relative(top).generic_string(), source = Files::Read(entry->path()).value_or("");
-        if (!Language::IsTranslated(file)) continue;
-        int line = 1;
-        std::size_t counted = 0;
-        for (std::sregex_iterator found(source.begin(), source.end(), text), none; found != none; ++found) {
-            const std::string written = (*found)[2];
-            for (const auto at = std::size_t(found->position(2)); counted < at; ++counted) line += source[counted] == '\n';
-            std::string literal;
-            for (std::sregex_iterator part(written.begin(), written.end(), piece); part != none; ++part) literal += (*part)[1];
-            std::string call = (*found)[1];
-            if (kind == ".js") {  // a refusal may be one of several
-                const std::size_t start = source.rfind('\n', counted) + 1;
-                const std::string whole = source.substr(start, source.find('\n', counted) - start);
-                literal = std::regex_replace(literal, filled, "{VALUE}");
-                call = std::regex_match(whole, refuses) && std::regex_match(literal, sentence) ? "refuse" : "";
-            }
-            NoteLiteral(ReplacedAll(ReplacedAll(literal, "\\n", "\n"), "\\", ""), call, At(file, line));
-        }
+        const std::string kind = entry->path().extension(), file = entry->path().lexically_relative(top).generic_string();
+        const bool isServer = kind == ".js";
+        if ((!isServer && kind != ".cpp" && kind != ".h") || !Language::IsTranslated(file)) continue;
+        for (const Literal& one : LiteralsIn(Files::Read(entry->path()).value_or(""), isServer)) NoteLiteral(one.text, one.call, At(file, one.line));
     }
 }
 
 void Terms::NoteLiteral(const std::string& literal, const std::string& call, const std::string& place) {
     if (literal.empty()) return;
-    for (const std::string& said : std::set<std::string>{literal, UpperCase(literal), "0_Shared/" + UpperCase(literal), ToastTerm(literal)})
+    const std::string loud = UpperCase(literal);
+    for (const std::string& said : std::set<std::string>{literal, loud, "0_Shared/" + loud, ToastTerm(literal)})
         literals_[said].push_back(place);
     static const std::regex whole(R"(\d_[A-Z][a-z]+/.*[^_./])");
     const std::string term = std::regex_match(literal, whole) ? literal : TermOfCall(call, literal);
@@ -191,10 +202,13 @@ void Terms::NoteLiteral(const std::string& literal, const std::string& call, con
 }
 
 std::vector<std::string> Terms::FaultsOf(const std::string& language) const {
+    return FaultsIn(Content::Load("languages/" + language + ".yaml"), language);
+}
+
+std::vector<std::string> Terms::FaultsIn(const Value& read, const std::string& language) const {
     const std::string file = "content/languages/" + language + ".yaml";
-    const std::size_t forms = Content::Load("languages/" + language + ".yaml")["plurals"].IsList()
-                                  ? Content::Load("languages/" + language + ".yaml")["plurals"].Items().size() + 1 : 1;
-    const std::map<std::string, Value> own = TermsIn(language);
+    const std::size_t forms = read["plurals"].IsList() ? read["plurals"].Items().size() + 1 : 1;
+    const std::map<std::string, Value> own = TermsIn(read);
     std::vector<std::string> faults;
     for (const auto& [name, term] : all_)
         if (!own.contains(name)) faults.push_back(At(kEnglish, term.line) + ": " + language + " lacks '" + name + "': " + term.english);

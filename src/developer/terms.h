@@ -6,6 +6,8 @@
 
 namespace talmo {
 
+class Value;
+
 struct Term {
     std::string english;
     int line = 0;                     // of English.yaml
@@ -20,6 +22,7 @@ public:
     // What English.yaml lacks or has too much.
     const std::vector<std::string>& Faults() const { return faults_; }
     std::vector<std::string> FaultsOf(const std::string& language) const;
+    std::vector<std::string> FaultsIn(const Value& language, const std::string& name) const;
 
 private:
     void ReadTemplates();

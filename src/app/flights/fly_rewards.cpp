@@ -62,7 +62,8 @@ void FlyRewards::Release(const RewardData& reward) {
     if (found == pending.end()) return;
     pending.erase(found);
     PendingRewards::MinusResourceToCacheUI(reward);
-    if (pending.empty()) flight_->seq = Tween::Call(this, 0.1f, [this] { Finish(); }).SetRealTime();
+    const float lingers = flight_->views.empty() ? 0 : 0.1f;  // a level's coins have nothing left to show
+    if (pending.empty()) flight_->seq = Tween::Call(this, lingers, [this] { Finish(); }).SetRealTime();
 }
 
 void FlyRewards::OnUpdate() {

@@ -220,9 +220,13 @@ private:
             const std::filesystem::path folder = Files::BakedFolder() / "fonts" / font.name;
             std::error_code none;
             for (const char* weight : {bold ? "bold" : "usual", "usual"}) {
-                for (const auto& entry : std::filesystem::directory_iterator(folder / weight, none))
-                    if (const int face = Open(entry.path().string(), 0); face >= 0) font.faces[bold].push_back(face);
-                if (!font.faces[bold].empty()) break;
+                std::vector<std::string> files;
+                for (const auto& entry : std::filesystem::directory_iterator(folder / weight, none)) files.push_back(entry.path());
+                // Some letters are in several: "latin" before "latin-ext", so that a word needn't change.
+                std::ranges::sort(files, {}, [](const std::string& file) { return std::pair(file.size(), file); });
+                for (const std::string& file : files)
+                    if (const int face = Open(file, 0); face >= 0) font.faces[bold].push_back(face);
+                if (!files.empty()) break;
             }
         }
         const auto has = [&](int face) { return FT_Get_Char_Index(faces_[face].font, letter) != 0; };

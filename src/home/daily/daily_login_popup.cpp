@@ -84,7 +84,7 @@ void DailyLoginPopup::OnShow() {
 }
 
 void DailyLoginPopup::OnUpdate() {
-    if (!IsShowing() || lockGo->IsActive() || shownDay_ == Controller::Today()) return;
+    if (!IsShowing() || lockGo->IsActive() || !SystemRealTime::GetServerTimeSuccess() || shownDay_ == Controller::Today()) return;
     Controller::CheckAndResetData(true);
     Init();
 }
