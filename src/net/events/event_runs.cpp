@@ -1,6 +1,7 @@
 #include "net/events/event_runs.h"
 
 #include "data/save/data_manager.h"
+#include "engine/core/log.h"
 #include "engine/script/state.h"
 #include "foundation/time/system_real_time.h"
 
@@ -65,7 +66,7 @@ bool Note() {
     bool isChanged = false;
     if (!SystemRealTime::GetServerTimeSuccess()) return isChanged;
     for (const LiveEvent* event : LiveEvents::InOrder())
-        if (event->run.end && NoteRun(*event)) isChanged = true;
+        if (event->run.end) Guarded(event->name, [&] { isChanged |= NoteRun(*event); });  // a won level is about to be saved
     return isChanged;
 }
 

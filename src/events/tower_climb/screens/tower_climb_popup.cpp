@@ -114,7 +114,7 @@ void TowerClimbPopup::ShowData() {
     tower_->InitTower(*Race::Data, Race::Data->CheckPointFloor(), Race::Data->TotalFloor());
     UpdateDiceUI(false);
     InitMultiplier(multipliersIndex_);
-    timeCountDownFormatDHM->StartCountDown(Race::GetTimeLeft());
+    timeCountDownFormatDHM->CountDownWhileLeft(Race::GetTimeLeft(), &Race::AskData);
     if (Preferences::GetInt(GUIDE_KEY)) return OnKnockOuted();
     guidePopup->OnComplete = [this] { OnKnockOuted(); };
     OnShowGuide();
