@@ -32,8 +32,9 @@ bool NoteRun(const LiveEvent& event) {
         if (reached && end > Now()) runs.push_back({event.name, end.Ticks(), *reached});
         return reached && end > Now();
     }
-    const double later = (end - DateTime(running->end)).TotalMinutes();
-    if (!reached && later > kSameEdition) running->end = Now().Ticks();  // the next one runs already
+    const double later = (end - DateTime(running->end)).TotalMinutes(), left = (DateTime(running->end) - Now()).TotalMinutes();
+    // When the next one runs already this one is over. The server's clock may be a little ahead.
+    if (!reached && (later > kSameEdition || left < 1)) running->end = Now().Ticks();
     else if (!reached) runs.erase(running);  // he has left it, or is through
     else if (running->reached == *reached && std::abs(later) < kSameEdition) return false;
     else *running = {event.name, end.Ticks(), *reached};
