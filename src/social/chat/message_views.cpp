@@ -7,6 +7,8 @@
 #include "app/rewards/reward_ui.h"
 #include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
+#include "engine/core/language.h"
+#include "engine/core/listening.h"
 #include "engine/ui/group.h"
 #include "engine/ui/rich_text.h"
 #include "foundation/text/characters.h"
@@ -47,7 +49,9 @@ constexpr Pack kPacks[] = {
 };
 
 // The server tells in English what a player did, with his name before it.
-Words News(const std::string& told) {
+Words WordsOf(const RoomMessageInfo& message) {
+    const std::string& told = message.room_message_content;
+    if (message.sender_code != 0) return told;
     for (const std::string what : {"founded the team", "joined the team", "left the team", "was removed from the team", "leads the team now"})
         if (told.ends_with(' ' + what))
             return Words::Of("4_Team/" + UpperCase(what), "{NAME} " + what).With("{NAME}", told.substr(0, told.size() - what.size() - 1));
@@ -78,6 +82,14 @@ float TeamMessageChatUI::HeightOf(std::string_view words) const {
     return std::max(lowest, around.top + around.bottom + txtMessage->PreferredHeight(widest, words));
 }
 
+float TeamMessageChatUI::Height(const RoomMessageInfo& message) const { return HeightOf(WordsOf(message)); }
+
+void TeamMessageChatUI::OnEnable() {
+    ListenWhileEnabled(Language::OnChange(), this, &TeamMessageChatUI::SayAgain);
+}
+
+void TeamMessageChatUI::SayAgain() { Init(RoomMessageInfo(data)); }
+
 // A translation may be longer.
 float TeamMessageChatUI::ExtraHeight() {
     const auto* translator = txtMessage->GetComponent<GoogleClientTranslateSingle>();
@@ -92,7 +104,7 @@ float TeamMessageChatUI::ExtraHeight() {
 void TeamMessageChatUI::Init(const RoomMessageInfo& message) {
     TeamMessageUIBase::Init(message);
     translation_.clear();
-    txtMessage->text = data.sender_code == 0 ? News(data.room_message_content) : Words(data.room_message_content);
+    txtMessage->text = WordsOf(data);
     if (!bubble) return;
     const float width = txtMessage->PreferredSize(widest).x;
     bubble->SetSize({std::min(widest, width) + around.left + around.right + 1, bubble->Height()});
