@@ -90,7 +90,8 @@ TEST_F(Localization, CountedWordsGoWithTheirNumber) {
 
 TEST_F(Localization, StartsWithTheStoredOrTheDevicesLanguage) {
     const struct { const char *stored, *device, *name; } cases[] = {
-        {"", "ko_KR.UTF-8", "English"}, {"", "en_GB.UTF-8", "English"}, {"Longish", "en_GB.UTF-8", "Longish"}};
+        {"", "ko_KR.UTF-8", "English"}, {"", "en_GB.UTF-8", "English"}, {"", "de_DE.UTF-8", "German"},
+        {"", "pt_BR.UTF-8", "Portuguese"}, {"Longish", "en_GB.UTF-8", "Longish"}};
     for (const auto& one : cases) {
         ::setenv("LC_ALL", one.device, 1);
         Preferences::SetText(LocalizeData::LanguagePrefKey, one.stored);
