@@ -140,12 +140,13 @@ TEST_F(Rankings, AWeekWithoutAPrizeEndsAtOnceAndARefusedClaimPaysNothing) {
     TellWeek(20);
     const std::int64_t over = Past();
     TellStanding(over - kWeek, 6);
-    EXPECT_TRUE(Controller().soloEndWeek->IsActive());
-    EXPECT_TRUE(PageManager::LockSwipe);
+    EXPECT_FALSE(Controller().soloEndWeek->IsActive()) << "another one may wait";
     TellStanding(over, 2);
     link->Answer("cs_claim_weekly_leaderboard_reward", false);
     for (int i = 0; i < 3; ++i) TellStanding(over, 2);
     EXPECT_EQ(Player().Coin(), before);
+    EXPECT_TRUE(Controller().soloEndWeek->IsActive());
+    EXPECT_TRUE(PageManager::LockSwipe);
     Controller().CloseSoloEndWeek();
     EXPECT_FALSE(PageManager::LockSwipe);
     EXPECT_FALSE(Controller().soloEndWeek->IsActive());

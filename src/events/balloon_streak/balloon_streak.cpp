@@ -32,6 +32,9 @@ const LiveEvents::Entry streak{{
     .unlockLevel = &Streak::LevelUnlock,
     .status = {"checkIndependenceStreakData", &EventStatus::AsMessage<SCMountainStreakData>},
     .turn = {"i", {}},
+    .run = {.end = &Streak::End,
+            .reached = [] { return EventRun::Some(Streak::IsInEvent() && !Streak::IsMaxStreak() ? Saved().currentPos : 0); },
+            .told = [](int place) { return Words::Of("9_Popups/ENDED.BALLOONS", "You rose to place {N}.").With("{N}", place); }},
     .beforeLevel = &Streak::ResetBalloonAndPosInCache,
     .atWin = [] {
         const int before = Saved().currentPos;

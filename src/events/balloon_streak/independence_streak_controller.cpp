@@ -120,6 +120,8 @@ const FlowerRiseData* IndependenceStreakController::InAStreak() { return IsInEve
 bool IndependenceStreakController::CanGetRewardNow() { return InAStreak() && Saved().maxStreakGetBefore < Saved().currentPos; }
 bool IndependenceStreakController::CanLostBalloon() { return IsInEvent() && (posInCache != -1 || balloonInCache); }
 
+DateTime IndependenceStreakController::End() { return edition.timeEndEvent; }
+
 int IndependenceStreakController::GetTimeLeftTotalSecond() {
     return std::max(0, int(SystemRealTime::GetSecondsUntilEndDay(edition.timeEndEvent)));
 }

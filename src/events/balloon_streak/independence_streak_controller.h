@@ -2,6 +2,7 @@
 // Each won level carries the player one place up. Each one that begins stakes a balloon, which only a win gives back; with the
 // last one he falls to the milestone below. A milestone's chest is paid once an edition, as he gets there.
 #include "data/catalogue/reward_data.h"
+#include "foundation/time/date_time.h"
 #include "net/messages/message.h"
 
 namespace talmo {
@@ -41,6 +42,7 @@ public:
     static bool InEventTime();
     static bool IsInEvent();
     static int GetTimeLeftTotalSecond();
+    static DateTime End();
     static bool IsMaxStreak();
     static const FlowerRiseData* InAStreak();  // the milestone on which the player stands
     static bool CanGetRewardNow();

@@ -19,6 +19,9 @@ void Show(std::function<void()> onClosed) {
 const LiveEvents::Entry endlessTreasure{{
     .name = Treasure::Name,
     .unlockLevel = &Treasure::GetLevelUnlock,
+    .run = {.end = &Treasure::EndDateTime,
+            .reached = [] { return EventRun::Some(Treasure::CurrentIndex()); },
+            .told = [](int box) { return Words::Of("9_Popups/ENDED.ENDLESS", "You got as far as box {N}.").With("{N}", box); }},
     .atHome = &Treasure::CheckAndJoinNewEvent,
     .title = "Endless Treasure",
     .icon = "money_bag",

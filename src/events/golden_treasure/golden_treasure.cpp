@@ -23,6 +23,8 @@ const LiveEvents::Entry goldenTreasure{{
     .item = {.id = &Treasure::ItemId,
              .drawAmount = [] { return GameConfigService::TreasureHuntConfigHandler().GetRandomAmount(); },
              .needs = EventItem::Link::None},
+    .run = {.end = &Treasure::End,
+            .reached = [] { return EventRun::Some(Treasure::IsInEvent() ? Treasure::BankedScore() : 0); }},
     .beforeLevel = &Treasure::CheckAndResetAll_JoinEvent,
     .afterWin = [](int) { Treasure::DoSomethingAfterCompleteLevel(); },
     .forget = &Treasure::Forget,

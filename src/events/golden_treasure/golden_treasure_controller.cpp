@@ -104,6 +104,8 @@ bool GoldenTreasureController::IsInEvent() { return InEventTime() && Joined() &&
 int GoldenTreasureController::ItemType() { return edition.itemType; }
 std::string GoldenTreasureController::ItemId() { return "e." + std::to_string(edition.itemType) + ".0"; }
 
+DateTime GoldenTreasureController::End() { return edition.timeEndEvent; }
+
 int GoldenTreasureController::GetTimeLeftTotalSecond() {
     return std::max(0, int(SystemRealTime::GetSecondsUntilEndDay(edition.timeEndEvent)));
 }

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "data/catalogue/reward_data.h"
+#include "foundation/time/date_time.h"
 #include "net/messages/gated_message.h"
 
 namespace talmo {
@@ -42,6 +43,7 @@ public:
     static std::string ItemId();
     static int ItemType();
     static int GetTimeLeftTotalSecond();
+    static DateTime End();
     // The server needs a moment to begin it. Until then the bar stays, whatever else changes: only it asks.
     static std::int64_t SecondsToNextEdition();
 

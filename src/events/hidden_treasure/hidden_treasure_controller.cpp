@@ -39,6 +39,17 @@ bool IsEventFinished() {
     return (isOver || Saved().phase == kPhases) && !HasRewardToClaim();
 }
 
+DateTime End() {
+    const bool goesOn = Saved().pickAxe > 0 || HasRewardToClaim();
+    return goesOn && announced.TimeEnd != DateTime() ? DateTime::MaxValue() : announced.TimeEnd;
+}
+
+std::optional<int> BoardsCleared() {
+    const int phase = Saved().phase;
+    const bool hasBegun = phase > 0 || Saved().pickAxe > 0 || !Saved().treasuresDataCompress.empty();
+    return hasBegun && phase < kPhases ? std::optional(phase) : std::nullopt;
+}
+
 bool HasRewardToClaim() {
     const auto& claimed = Saved().phaseClaimed;
     const auto finished = claimed.begin() + std::clamp<std::ptrdiff_t>(Saved().phase, 0, std::ssize(claimed));

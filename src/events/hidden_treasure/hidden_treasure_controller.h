@@ -34,6 +34,8 @@ std::int64_t GetTimeLeft();
 bool InEventTime();
 // All is dug and claimed; once its time is over, also when no rake and no chest is left.
 bool IsEventFinished();
+DateTime End();                     // of the boards: never while a rake or a chest is left
+std::optional<int> BoardsCleared();  // none while there is nothing to lose
 bool HasRewardToClaim();
 bool IsShowNotice();
 bool IsShowButton();

@@ -61,6 +61,12 @@ int PartyController::GetCurrenPhase() {
     return open == rewards.end() ? -1 : int(open - rewards.begin());
 }
 
+std::optional<int> PartyController::ChestsOpened() {
+    const int phase = GetCurrenPhase();
+    const bool hasItems = PartyData && PartyData->status == 1 && PartyData->progress > 0;
+    return phase > 0 || (phase == 0 && hasItems) ? std::optional(phase) : std::nullopt;
+}
+
 bool PartyController::HasRewardToClaim() {
     return HasThreeRewards() && std::any_of(PartyData->rewards.begin(), PartyData->rewards.end(), [](auto& reward) {
                return reward && !reward->claimed && reward->require <= PartyData->progress;

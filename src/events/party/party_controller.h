@@ -25,6 +25,7 @@ public:
     static bool InEvent();
     static bool InParty();
     static int GetCurrenPhase();  // the first one that isn't claimed, or -1
+    static std::optional<int> ChestsOpened();  // none while there is nothing of the player's in it
     static bool HasRewardToClaim();
     static bool IsShowNotice();
     static bool IsShowEventButton();

@@ -27,6 +27,15 @@ const LiveEvents::Entry pinball{{
              },
              .needs = EventItem::Link::Clock},
     .turn = {"pb", &PinBall::NotReachedMaxProgressYet},
+    .run = {.end = [] { return PinBall::TimeEnd; },
+            .reached = [] {
+                const PinBallData& data = PinBall::Data();
+                const bool hasPlayed = data.ball + data.score + data.progress > 0;
+                return hasPlayed && PinBall::NotReachedMaxProgressYet() ? std::optional(data.progress) : std::nullopt;
+            },
+            .told = [](int prizes) {
+                return Words::Of("9_Popups/ENDED.PINBALL", "You won {N} of {MAX} prizes.").With("{N}", prizes).With("{MAX}", PinBall::GetMaxProgress());
+            }},
     .afterWin = [](int) { PinBall::DoSomethingAfterCompleteLevel(); },
     .forget = [] { PinBall::TimeEnd = {}; },
     .title = "Sweet Pinball",

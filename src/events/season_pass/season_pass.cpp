@@ -5,6 +5,7 @@
 #include "engine/script/play_script.h"
 #include "engine/script/state.h"
 #include "events/season_pass/pass_popup.h"
+#include "foundation/time/date_time_extension.h"
 #include "foundation/time/system_real_time.h"
 #include "net/events/live_event.h"
 #include "shop/catalogue/feature_products.h"
@@ -49,6 +50,9 @@ const LiveEvents::Entry pass{{
     .name = std::string(Name),
     .unlockLevel = &LevelUnlock,
     .status = {"quorellpassInfo", &EventStatus::AsMessage<ScQuorellPassInfo>},
+    .run = {.end = [] { return IsJoinedEvent() ? DateTimeExtension::UtcDateTimeFromMilSecond(Data().expired) : DateTime(); },
+            .reached = [] { return Data().goldenKeys > 0 ? std::optional(Now().CurrentLevelClamped()) : std::nullopt; },
+            .told = [](int tier) { return Words::Of("9_Popups/ENDED.PASS", "You reached tier {N}.").With("{N}", tier); }},
     .afterWin = [](int) {
         const int before = Data().goldenKeys;
         CompleteLevel();

@@ -18,8 +18,6 @@ void Open() {
     else Notify::Instance().SomethingWrong();
 }
 
-bool IsDue(int status) { return Controller::IsShowNotice() && Controller::EventStatus == status; }
-
 const LiveEvents::Entry tournament{{
     .name = std::string(Controller::Name),
     .unlockLevel = &Controller::GetLevelUnlock,
@@ -28,6 +26,15 @@ const LiveEvents::Entry tournament{{
     .item = {.id = [] { return std::string(Controller::ItemId); },
              .drawAmount = [] { return EventItem::Draw(Controller::GetItemCanSpawn()); }},
     .turn = {"st", {}},
+    .run = {.end = [] {
+                if (Controller::EventStatus != 1) return Controller::TimeEnd;
+                return Controller::Data ? Controller::PhaseTimeEnd : DateTime();
+            },
+            .reached = [] {
+                const StarTournamentPlayerData* me = Controller::EventStatus == 1 ? Controller::GetMyData(Controller::Data) : nullptr;
+                return EventRun::Some(me ? me->score : 0);
+            },
+            .told = [](int stars) { return Words::Of("9_Popups/ENDED.STARS", "You caught {N} {N|star|stars}.").With("{N}", stars); }},
     .afterWin = [](int) { Controller::DoSomethingAfterCompleteLevel(); },
     .forget = &Controller::Forget,
     .title = "Star Tournament",
@@ -41,10 +48,16 @@ const LiveEvents::Entry tournament{{
                .open = &Open,
                .needsServer = true,
                .lockedGround = UnlockGround::Blue},
-    .popups = {{HomeTurn::EventRewardCanClaim, "Star Tournament", [] { return IsDue(1); },
-                [](auto onClosed) { Popups::Get<StarTournamentPopup>().ShowThen(onClosed); }},
-               {HomeTurn::EventCanJoin, "Join the star tournament", [] { return IsDue(0); },
-                [](auto onClosed) { Popups::Get<StarTournamentJoinPopup>().ShowThen(onClosed); }}},
+    // The final ranks show with or without a chest. With that the tournament ends, and the next one may invite.
+    .popups = {{.turn = HomeTurn::EventRewardCanClaim,
+                .name = "Star Tournament",
+                .isDue = [] { return Controller::EventStatus == 1 && Controller::Data && Controller::GetPhaseTimeLeft() <= 0; },
+                .show = [](auto onClosed) { Popups::Get<StarTournamentPopup>().ShowThen(onClosed); },
+                .needsButton = false},
+               {.turn = HomeTurn::EventCanJoin,
+                .name = "Join the star tournament",
+                .isDue = [] { return Controller::EventStatus == 0 && Controller::IsShowNotice(); },
+                .show = [](auto onClosed) { Popups::Get<StarTournamentJoinPopup>().ShowThen(onClosed); }}},
 }};
 
 const StateValue state("starTournament", [] {

@@ -25,6 +25,13 @@ const LiveEvents::Entry tower{{
     .item = {.id = [] { return std::string(Race::ItemId); },
              .drawAmount = [] { return EventItem::Draw(Race::GetItemCanSpawn()); }},
     .turn = {"tcl", {}},
+    .run = {.end = [] { return Race::Status < 0 || (Race::Status == 1 && !Race::Data) ? DateTime() : Race::TimeEnd; },
+            .reached = [] {
+                const bool isIn = Race::Status == 1 && Race::Data && Race::Data->IsWhole();
+                const int floor = isIn ? Race::Data->myData->floor : 0;
+                return floor > 0 || (isIn && Race::Data->dice > 0) ? std::optional(floor) : std::nullopt;
+            },
+            .told = [](int floor) { return Words::Of("9_Popups/ENDED.TOWER", "You climbed up to floor {N}.").With("{N}", floor); }},
     .afterWin = [](int) { Race::DoSomethingAfterCompleteLevel(); },
     .forget = &Race::Forget,
     .title = "Tower Climb",

@@ -17,6 +17,7 @@
 #include "engine/ui/controls.h"
 #include "foundation/time/system_real_time.h"
 #include "home/schedule/show_sequential_events.h"
+#include "net/events/event_runs.h"
 
 namespace talmo {
 
@@ -113,6 +114,7 @@ void HomeButton::OnClick() {
     if (!event_->IsUnlocked()) return TellUnlockLevel();
     const bool isReached = SystemRealTime::IsConnected();
     if ((look.needsServer || !look.popup.empty()) && !isReached) return Notify::Instance().UnConnectToServer();
+    EventRuns::OpenOwnPopup(*event_);
     if (!look.popup.empty()) Owner().GetOrAddComponent<DownloadedPopup>()->Open(look.popup, look.open);
     else if (look.open) look.open();
     TagEventButtonController::SetEventName(look.newTag);

@@ -11,6 +11,7 @@
 #include "home/buttons/home_button.h"
 #include "home/pages/page_manager.h"
 #include "home/schedule/show_sequential_events.h"
+#include "net/events/event_runs.h"
 
 namespace talmo {
 
@@ -161,6 +162,7 @@ void FlowMenuActionController::Show(const Waiting& next) {
     auto onClosed = [self, next, visit = visit_, isOver = std::make_shared<bool>(false)] {
         if (self && visit == self->visit_ && !std::exchange(*isOver, true)) self->OnClosed(next);
     };
+    if (next.popup.turn == HomeTurn::EventRewardCanClaim) EventRuns::OpenOwnPopup(*next.event);
     try {
         next.popup.show(onClosed);
     } catch (const std::exception& error) {

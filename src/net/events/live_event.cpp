@@ -5,11 +5,14 @@
 #include "engine/core/run_options.h"
 #include "engine/core/time.h"
 #include "foundation/time/system_real_time.h"
+#include "net/events/event_runs.h"
 #include "net/link/net_monobehavior.h"
 
 namespace talmo {
 
 int EventItem::Draw(std::pair<int, int> range) { return Random::Range(range.first, range.second + 1); }
+
+Words EventRun::Score(int reached) { return Words::Of("9_Popups/ENDED.SCORE", "You ended with a score of {N}.").With("{N}", reached); }
 
 bool LiveEvent::IsUnlocked() const { return DataManager::Instance().CurrentLevel() >= UnlockLevel(); }
 
@@ -121,6 +124,7 @@ void WinLevel(int stars) {
                 if (won >= event->UnlockLevel() && event->TakesPart()) event->afterWin(stars);
             });
     steps.RaiseGuarded(stars);
+    EventRuns::Note();  // it is saved with the level
 }
 
 std::vector<const EventItem*> ItemsToSpawn() {

@@ -20,6 +20,7 @@
 #include "engine/core/json.h"
 #include "engine/core/signal.h"
 #include "engine/core/words.h"
+#include "foundation/time/date_time.h"
 
 namespace talmo {
 
@@ -98,6 +99,16 @@ struct HomePopup {
     bool comesAgain = false;  // a reward that was left lying is offered at each visit, not only at the next start
 };
 
+// What the player has in the edition that runs (see event_runs.h).
+struct EventRun {
+    std::function<DateTime()> end;                // DateTime() as long as nobody has told how things stand
+    std::function<std::optional<int>()> reached;  // in places, points, cards; none while nothing there is his
+    std::function<Words(int reached)> told = &Score;  // "You climbed up to floor 37."
+
+    static std::optional<int> Some(int reached) { return reached > 0 ? std::optional(reached) : std::nullopt; }
+    static Words Score(int reached);
+};
+
 struct LiveEvent {
     using Step = std::function<void()>;
 
@@ -109,6 +120,7 @@ struct LiveEvent {
     EventStatus status;
     EventItem item;
     EventTurn turn;
+    EventRun run;
 
     // --- Moments
     Step atHome;       // the home screen shows

@@ -16,6 +16,14 @@ class LBPlayerRow;
 class RankingLeaderboard;
 class TimeCountDownFormatDHM;
 
+// The weeks that have ended since the player looked. They are settled one after another; then he sees all that they have
+// brought, and how the last one ended.
+struct EndedWeeks {
+    std::int64_t last = 0;
+    PlayerLBDataNew place;
+    MultipleRewardData prizes;
+};
+
 class LeaderboardController : public Component {
     COMPONENT(LeaderboardController, Component);
     FIELD(Ref<RankingLeaderboard>, rankingLB);
@@ -55,14 +63,16 @@ private:
     void CheckEndTime();
     void CountDown(std::int64_t milliseconds);
     void AskForStanding(float delay);
-    void ShowSoloReward();
-    void ShowPrize();
+    void SettleWeek();
+    void TakePrize();
+    void ShowEndedWeeks();
     void ShowEndPanel();
 
     bool isOpen_ = false;
     bool isWelcome_ = false;                     // the name or the guide shows; the week's prize comes after them
-    std::int64_t settledWeek_ = 0;               // the player has seen how it ended
-    std::optional<MultipleRewardData> claimed_;  // on its way
+    std::optional<EndedWeeks> ended_;
+    std::optional<MultipleRewardData> claimed_;  // the last one's prize, on its way
+    std::int64_t settledWeek_ = 0;               // the server has answered for it
     TaskHandle connecting_;
     Tween asking_;
 };
@@ -72,6 +82,17 @@ class RankingPage : public PageBase {
     FIELD(Ref<LeaderboardController>, controller);
     void OnSelect() override;
     void OnDeselect() override;
+};
+
+// Its tab at the foot, with a dot while the end of a week waits there.
+class RankingNavigatorField : public NavigatorField {
+    COMPONENT(RankingNavigatorField, NavigatorField);
+
+protected:
+    void OnEnable() override;
+
+private:
+    void OnStanding(const NewRankingData&) { RefreshDot(); }
 };
 
 }  // namespace talmo

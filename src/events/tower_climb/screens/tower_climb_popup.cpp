@@ -137,10 +137,8 @@ void TowerClimbPopup::CheckAndClaimValidRewardAtStart(Step onComplete) {
 }
 
 void TowerClimbPopup::OnRewardClaimed() {
-    if (CheckAndFinishRace()) return LiveEvents::changed.RaiseGuarded();
-    // Over, and nothing is left to claim: the next race may begin.
-    if (!Race::InEventTime() && !Race::HasRewardToClaim()) return Race::FinishRace();
-    OnShowTutorial();
+    if (CheckAndFinishRace()) LiveEvents::changed.RaiseGuarded();
+    else OnShowTutorial();
 }
 
 void TowerClimbPopup::OnShowTutorial() {
@@ -398,7 +396,12 @@ Task TowerClimbPopup::PushDown(std::vector<int> pushed, Step onComplete) {
 bool TowerClimbPopup::CheckAndFinishRace() {
     const TowerClimbPlayerData* winner = Race::FirstAtTop();
     if (!winner && Race::IsWin()) winner = Race::Data->myData.get();
-    if (!winner) return false;
+    if (!winner) {
+        if (Race::InEventTime() || Race::HasRewardToClaim()) return false;
+        Race::FinishRace();  // over, and nothing is left to claim: the next race may begin
+        OnClose();
+        return true;
+    }
     TowerClimbFinishPopup& notice = Popups::Get<TowerClimbFinishPopup>();
     notice.InitAndShow(winner);
     notice.onCloseAction = [self = Ref(this)] {
