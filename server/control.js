@@ -9,6 +9,7 @@
 //   refuse                       reports an error on the open connection
 //   down / up                    breaks every connection and lets nobody in, until "up"
 //   hesitate MILLISECONDS        before it lets a new connection in
+//   die [COUNT]                  ends like a crash, at once or before it writes or says something for the COUNTth time from now
 //   close [REASON]               closes the sessions for good
 //   send EVENT [JSON]            any message
 //   ask EVENT [JSON]             any message that the game has to acknowledge
@@ -48,6 +49,12 @@ export class Control {
         this.repeats = {};
         this.isDown = false;
         this.hesitation = 0;
+        this.deedsLeft = Infinity;
+    }
+
+    // Before each deed that somebody may remember
+    mayDie() {
+        if (--this.deedsLeft <= 0) process.kill(process.pid, 'SIGKILL');
     }
 
     note(event, body, way = 'session') {
@@ -90,6 +97,10 @@ export class Control {
         },
         up: () => { this.isDown = false; },
         hesitate: (_, milliseconds) => { this.hesitation = Number(milliseconds); },
+        die: (_, count) => {
+            this.deedsLeft = Number(count);
+            if (!count) this.mayDie();
+        },
         close: (links, reason) => links.forEach((link) => link.close(Number(reason) || 0)),
         send: (links, event, json) => links.forEach((link) => link.send(event, JSON.parse(json || '{}'))),
         ask: (links, event, json) =>

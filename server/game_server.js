@@ -104,8 +104,12 @@ export class GameServer {
     post(send) {
         if (this.outbox.push(send) > 1) return;
         setImmediate(() => {
+            this.control.mayDie();
             this.store.saveChanges();
-            for (const send of this.outbox.splice(0)) send();
+            for (const send of this.outbox.splice(0)) {
+                this.control.mayDie();
+                send();
+            }
         });
     }
 

@@ -77,6 +77,7 @@ void RaceController::TakeStatus(const SCGetRaceStatus& status) {
 }
 
 void RaceController::TakeRace(talmo::RaceData race) {
+    if (EventStatus == -1) return;  // a rival has won: nobody knows yet how long the race runs, and its status brings it again
     if (!InEventTime() && !IsWin(race)) return FinishRace();
     RaceData = std::move(race);
     OnRaceData.RaiseGuarded();

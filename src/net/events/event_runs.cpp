@@ -45,15 +45,17 @@ void Follow() {
 }
 const SignalToken changes[] = {LiveEvents::changed.Add(&Follow), SystemRealTime::OnGetSystemTimeEvent.Add(&Follow)};
 
-// The events by name: "party race ", and those whose end the player has yet to hear of.
+// By name: "party race". In `running` he has something, of the end of `untold` he has yet to hear.
 const StateValue state("runs", [] {
     std::string running, untold;
-    for (const NotedRun& run : Noted())
-        if (!IsOver(run)) running += run.event + " ";
-    for (const Ended& one : Untold()) untold += one.event->name + " ";
+    const auto add = [](std::string& list, const std::string& event) { list += (list.empty() ? "" : " ") + event; };
+    for (const LiveEvent* event : LiveEvents::InOrder())
+        for (const NotedRun& run : Noted())
+            if (run.event == event->name && !IsOver(run)) add(running, run.event);
+    for (const Ended& one : Untold()) add(untold, one.event->name);
     Value::Map values;
-    values["running"] = Value(running);
-    values["untold"] = Value(untold);
+    values["running"] = Value(running.empty() ? "none" : running);
+    values["untold"] = Value(untold.empty() ? "none" : untold);
     return Value(std::move(values));
 });
 

@@ -7,8 +7,6 @@
 #include "app/rewards/reward_ui.h"
 #include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
-#include "engine/core/language.h"
-#include "engine/core/listening.h"
 #include "engine/ui/group.h"
 #include "engine/ui/rich_text.h"
 #include "foundation/text/characters.h"
@@ -49,9 +47,7 @@ constexpr Pack kPacks[] = {
 };
 
 // The server tells in English what a player did, with his name before it.
-Words WordsOf(const RoomMessageInfo& message) {
-    const std::string& told = message.room_message_content;
-    if (message.sender_code != 0) return told;
+Words News(const std::string& told) {
     for (const std::string what : {"founded the team", "joined the team", "left the team", "was removed from the team", "leads the team now"})
         if (told.ends_with(' ' + what))
             return Words::Of("4_Team/" + UpperCase(what), "{NAME} " + what).With("{NAME}", told.substr(0, told.size() - what.size() - 1));
@@ -82,32 +78,29 @@ float TeamMessageChatUI::HeightOf(std::string_view words) const {
     return std::max(lowest, around.top + around.bottom + txtMessage->PreferredHeight(widest, words));
 }
 
-float TeamMessageChatUI::Height(const RoomMessageInfo& message) const { return HeightOf(WordsOf(message)); }
-
-void TeamMessageChatUI::OnEnable() {
-    ListenWhileEnabled(Language::OnChange(), this, &TeamMessageChatUI::SayAgain);
-}
-
-void TeamMessageChatUI::SayAgain() { Init(RoomMessageInfo(data)); }
-
-// A translation may be longer.
+// What shows may change: into a translation, or with the game's language.
 float TeamMessageChatUI::ExtraHeight() {
     const auto* translator = txtMessage->GetComponent<GoogleClientTranslateSingle>();
-    if (!translator || translator->Status() != TranslateStatus::Revert) return 0;
-    if (translation_ != translator->Shown()) {
-        translation_ = translator->Shown();
-        extraHeight_ = std::max(0.f, HeightOf(translation_) - Height(data));
+    const std::string& shown = translator ? translator->Shown() : txtMessage->text;
+    if (measured_ != shown) {
+        measured_ = shown;
+        extraHeight_ = std::max(0.f, HeightOf(measured_) - Height(data));
+        FitBubble();
     }
     return extraHeight_;
 }
 
-void TeamMessageChatUI::Init(const RoomMessageInfo& message) {
-    TeamMessageUIBase::Init(message);
-    translation_.clear();
-    txtMessage->text = WordsOf(data);
+void TeamMessageChatUI::FitBubble() {
     if (!bubble) return;
     const float width = txtMessage->PreferredSize(widest).x;
     bubble->SetSize({std::min(widest, width) + around.left + around.right + 1, bubble->Height()});
+}
+
+void TeamMessageChatUI::Init(const RoomMessageInfo& message) {
+    TeamMessageUIBase::Init(message);
+    txtMessage->text = data.sender_code == 0 ? News(data.room_message_content) : Words(data.room_message_content);
+    measured_.clear();
+    FitBubble();
 }
 
 // --- Help

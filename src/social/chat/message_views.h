@@ -40,17 +40,14 @@ class TeamMessageChatUI : public TeamMessageUIBase {
     FIELD(float, lowest) = 0;      // of the row
 
     void Init(const RoomMessageInfo& message) override;
-    float Height(const RoomMessageInfo& message) const override;
+    float Height(const RoomMessageInfo& message) const override { return HeightOf(message.room_message_content); }
     float ExtraHeight() override;
 
-protected:
-    void OnEnable() override;
-
 private:
-    void SayAgain();  // in another language
     float HeightOf(std::string_view words) const;
+    void FitBubble();
 
-    std::string translation_;  // the one that was measured last
+    std::string measured_;  // what showed then
     float extraHeight_ = 0;
 };
 
