@@ -118,9 +118,11 @@ void TeamMessageHelpUI::Init(const RoomMessageInfo& message) {
 void TeamMessageHelpUI::BtnHelp() {
     if (!NetMonobehavior::sessionActive) return Notify::Instance().UnConnectToServer();
     btnHelp->interactable = false;
-    TeamFavours::Help(data, [this, isShown = StillShown()](bool granted, const std::string& message) {
-        if (!granted) ShowRefusal(message);
-        if (!granted && isShown()) btnHelp->interactable = true;
+    TeamFavours::Help(data, [this, isShown = StillShown()](const Claims::Ending& ending) {
+        if (!ending.isGranted) ShowRefusal(ending.refusal);
+        if (!isShown()) return false;
+        btnHelp->interactable = !ending.isGranted;
+        return ending.isGranted;
     });
 }
 
@@ -176,12 +178,14 @@ void TeamMessageGiftUI::Claim() {
     if (!NetMonobehavior::sessionActive) return Notify::Instance().ShowText("No internet connection");
     btnClaim->interactable = false;
     fading_ = Tween::Fade(fade, 0, kFade).SetEase(Ease::Linear);
-    TeamFavours::ClaimGift(data, [this, isShown = StillShown()](bool granted, const std::string& message) {
-        if (!granted) ShowRefusal(message);
-        if (granted || !isShown()) return;
+    TeamFavours::ClaimGift(data, [this, isShown = StillShown()](const Claims::Ending& ending) {
+        if (!ending.isGranted) ShowRefusal(ending.refusal);
+        if (!isShown()) return false;
+        if (ending.isGranted) return true;
         fading_.Kill();
         fade->alpha = 1;
         btnClaim->interactable = true;
+        return false;
     });
 }
 
