@@ -7,6 +7,7 @@
 #include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
 #include "engine/core/log.h"
+#include "engine/motion/figure.h"
 #include "engine/picture/particles.h"
 #include "engine/ui/rich_text.h"
 #include "events/tower_climb/screens/tower_climb_lists.h"
@@ -43,8 +44,7 @@ TowerClimbPlayerData Sample(const char* name) {
 // --- Joining --------------------------------------------------------------------------------------
 
 void TowerClimbJoinPopup::OnShow() {
-    InGamePopupBase::OnShow();
-    eventCountDown->StartCountDown(Race::GetTimeLeft());
+    JoinPopup::OnShow();
     joining->Hide();
 }
 
@@ -53,32 +53,11 @@ void TowerClimbJoinPopup::ShowSample() {
     OnShow();
 }
 
-void TowerClimbJoinPopup::OnClick() {
-    if (Race::Status != 0) return Notify::Instance().SomethingWrong();
-    OnJoinTowerClimb();
-}
-
-void TowerClimbJoinPopup::OnJoinTowerClimb() {
-    if (!SystemRealTime::IsConnected()) return Notify::Instance().UnConnectToServer();
-    if (!Race::InEventTime()) return Notify::Instance().EventFinished();
-    Race::Join([](const CSSCResponse& answer) {
-        if (!answer.success) Notify::Instance().ShowText(answer.message);
-    });
-}
-
-void TowerClimbJoinPopup::OnJoinSuccess() {
-    LiveEvents::changed.RaiseGuarded();
-    if (!Race::Data || !Race::Data->IsWhole()) {
-        Log::Error("ERROR???");
-        return OnClose();
-    }
+void TowerClimbJoinPopup::GoOn() {
+    if (joining->Owner().IsActiveSelf() || !Race::Data || !Race::Data->IsWhole()) return;
     std::vector<UserInfo> others;
     for (const TowerClimbPlayerData& one : Race::Data->playerData) others.push_back(InfoOf(one.data));
-    joining->Show(InfoOf(Race::Data->myData->data), others, [this] { OnContinueJoin(); }, Race::Data->totalPlayer);
-}
-
-void TowerClimbJoinPopup::OnContinueJoin() {
-    GoOnTo(Popups::Get<TowerClimbPopup>());
+    joining->Show(InfoOf(Race::Data->myData->data), others, [this] { GoOnTo(Popups::Get<TowerClimbPopup>()); }, Race::Data->totalPlayer);
 }
 
 // --- The end --------------------------------------------------------------------------------------
@@ -91,6 +70,7 @@ Words TowerClimbFinishPopup::FinishDetail(const std::string& color, const Words&
 void TowerClimbFinishPopup::InitAndShow(const TowerClimbPlayerData* winner) {
     OnShow();
     const bool isMe = winner && winner->data.code == DataManager::Instance().User().code;
+    champion->SetSkin(isMe ? "green" : "blue");
     if (isMe) confetti->Restart();
     detailTmp->text = isMe ? Words::Of("9_Popups/TOWER_CLIMB.FINISH_ME", "<color=#{COLOR}>{NAME}</color> have reached the top! <br>The race is about to finish.")
                                  .With("{COLOR}", "71FF00").With("{NAME}", You())

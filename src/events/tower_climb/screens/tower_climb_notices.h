@@ -1,41 +1,34 @@
 #pragma once
 // What invites into a race, and what tells of its end and of a push.
-#include "app/popups/in_game_popup_base.h"
-#include "engine/core/listening.h"
+#include "app/invitations/join_popup.h"
 #include "engine/core/words.h"
 #include "events/tower_climb/rules/tower_climb_controller.h"
 
 namespace talmo {
 
+class Figure;
 class MatchedGroup;
 class Particles;
 class Text;
 class TimeCountDownFormatDHM;
 
-class TowerClimbJoinPopup : public InGamePopupBase {
-    COMPONENT(TowerClimbJoinPopup, InGamePopupBase);
+class TowerClimbJoinPopup : public JoinPopup {
+    COMPONENT(TowerClimbJoinPopup, JoinPopup);
     static constexpr std::string_view File = "TowerClimbJoin Popup";
-    FIELD(Ref<TimeCountDownFormatDHM>, eventCountDown);
     FIELD(Ref<MatchedGroup>, joining);
 
     void OnShow() override;
     void ShowSample() override;
-    void OnClick();
-    OPERATION(OnClick);
 
 protected:
-    void OnEnable() override { ListenWhileEnabled(TowerClimbController::OnData, this, &TowerClimbJoinPopup::OnJoinSuccess); }
-
-private:
-    void OnJoinTowerClimb();
-    void OnJoinSuccess();
-    void OnContinueJoin();
+    void GoOn() override;
 };
 
 class TowerClimbFinishPopup : public InGamePopupBase {
     COMPONENT(TowerClimbFinishPopup, InGamePopupBase);
     static constexpr std::string_view File = "TowerClimbFinish Popup";
     FIELD(Ref<Text>, detailTmp);
+    FIELD(Ref<Figure>, champion);
     FIELD(Ref<Particles>, confetti);  // for the player himself
 
     void InitAndShow(const TowerClimbPlayerData* winner);

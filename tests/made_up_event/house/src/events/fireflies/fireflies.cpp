@@ -91,8 +91,9 @@ void Sell() {
     request.caught = fireflies->itemsCaught;
     request.sale = std::to_string(DataManager::Instance().CurrentLevel());
     const RewardData coins(RewardItemType::Coin, request.caught * status.coinsForEach);
-    Claims::Send({"fireflies", "", request.sale, {coins, RewardData(spark.Name(), 3)}}, request, 5, [caught = request.caught](const CSSCResponse& answer) {
-        if (answer.success) fireflies->gain += caught;
+    Claims::Send({"fireflies", "", request.sale, {coins, RewardData(spark.Name(), 3)}}, request, 5, [caught = request.caught](const Claims::Ending& ending) {
+        if (ending.isGranted) fireflies->gain += caught;
+        return false;  // he sees the prize at home
     });
 }
 
