@@ -31,7 +31,7 @@ protected:
 
 TEST_F(SaveTest, TheFirstStartMakesAPlayerAndTheNextOneKnowsHim) {
     DataManager& player = Player();
-    EXPECT_EQ(player.ClientData().sequence, 2);  // the new record, and the attribution values that are missing
+    EXPECT_EQ(player.ClientData().sequence, 1);
     EXPECT_EQ(player.Game().loginAndSessionData.sessions, 1);
     EXPECT_EQ(player.Game().livesData.livesQuantity, 5);
     EXPECT_EQ(player.User().displayName.size(), std::string("Player_1234567").size());

@@ -29,6 +29,7 @@ Task LogIn() {
     login.token = user.token;
     login.device_id = user.device_id;
     login.sequence = Data().ClientData().sequence;
+    login.save = Data().ClientData().save;
     login.app_version_int = BuildConstant::VerInt();
     login.Send();
     OrlekMain::Init();  // unless it has started
@@ -62,6 +63,7 @@ TaskHandle loggingIn;
 void Login::StartSession() {
     if (DataManager::IsNull()) return;
     Clear();
+    SendMessageWorker::Instance().ForgetAwaited();
     loggingIn.Stop();
     loggingIn = Data().StartTask(LogIn());
 }

@@ -63,12 +63,14 @@ bool Close(const OpenClaim& claim) {
     return std::erase_if(Open(), [&](const OpenClaim& one) { return IsSame(one, claim); }) > 0;
 }
 
+// What was settled before, perhaps on another device, is not paid again.
 void Pay(const OpenClaim& claim) {
+    std::vector<OpenClaim>& history = DataManager::Instance().Game().settledClaims;
     const auto kind = Kinds().find(claim.of);
-    if (!Close(claim) || kind == Kinds().end()) return;
+    if (!Close(claim) || kind == Kinds().end() || SettledClaims::Has(history, claim)) return;
     OpenClaim settled = claim;
     settled.rewards = DataManager::Instance().AddedBy([&] { kind->second.pay(claim); });
-    SettledClaims::Note(DataManager::Instance().Game().settledClaims, std::move(settled));
+    SettledClaims::Note(history, std::move(settled));
 }
 
 void Save() { DataManager::Instance().SaveData_Local(true); }
