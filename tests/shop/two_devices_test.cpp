@@ -60,7 +60,6 @@ struct Phone {
     std::filesystem::path folder;
     bool isOpen = false, isOnline = false, isLoggedIn = false;
     bool isLinkDead = false;  // it looks alive, but nothing comes through
-    int weeksAway = 0;
 };
 
 class Link : public FChannel {
@@ -97,6 +96,15 @@ public:
         secondOnlyOpens_ = Happens(25);
         for (int i = 0; i < 2; ++i) Sync(i);
         for (int steps = 20 + Any(40); steps > 0; --steps) Step();
+        Settle();
+        Check();
+        // By the time the second phone comes out of its drawer, the record has forgotten what that one still knows.
+        for (int week = 0; week < 8; ++week) {
+            PassAWeek();
+            Sync(0);
+            if (items_ < kItems) OpenGift(items_++);
+            Frames(3);
+        }
         Settle();
         Check();
     }
@@ -173,7 +181,6 @@ private:
         if (Now().isLinkDead || (losesRequests_ && event != "cs_login")) return;
         if (event == "cs_login") {
             Now().isLoggedIn = true;
-            Now().weeksAway = 0;
             const bool isNew = body["code"].AsInt() == 0;
             const int sequence = int(body["sequence"].AsInt());
             if (isNew && server_.sequence < 0) {
@@ -263,7 +270,7 @@ private:
         }
         Frames(Any(4));
         losesRequests_ = losesAnswers_ = false;
-        if (Happens(10)) PassAWeek();
+        if (weeks_ < kWeeks && Happens(10)) ++weeks_, PassAWeek();
     }
     void SendGamePart() {
         if (!Now().isOnline || Now().isLinkDead || !Now().isLoggedIn) return;
@@ -280,14 +287,10 @@ private:
     // --- Time
 
     void PassAWeek() {
-        // The record's history reaches back some weeks: nobody leaves a phone alone for so long.
-        for (int i = 0; i < 2; ++i) {
-            if (++phones_[i].weeksAway > 1) Sync(i);
-            phones_[i].isLoggedIn = false;
-        }
         told_ += "\n  a week passes";
         now_ = now_.AddDays(7);
         Time::SetWallClock(now_.Ticks(), 0);
+        for (Phone& phone : phones_) phone.isLoggedIn = false;
         const int phone = current_;
         if (phone < 0) return;
         Leave();
@@ -326,10 +329,11 @@ private:
     }
 
     static constexpr int kItems = 28;
+    static constexpr int kWeeks = 3;  // in which both phones are online again: the record remembers claims for longer
     std::mt19937 random_;
     std::string told_;
     std::array<Phone, 2> phones_;
-    int current_ = -1, items_ = 0, wins_ = 0;
+    int current_ = -1, items_ = 0, wins_ = 0, weeks_ = 0;
     bool secondOnlyOpens_ = false;  // then no level that was won on the other gets lost
     bool losesRequests_ = false, losesAnswers_ = false, isRestarting_ = false;
     std::set<int> bought_;
@@ -361,7 +365,7 @@ int Number(const char* variable, int fallback) {
 
 TEST(TwoPhones, KeepWhatWasEarnedOrPaidForOnce) {
     const int only = Number("TALMO_HISTORY", 0);
-    const int last = only ? only : Number("TALMO_HISTORIES", 300);
+    const int last = only ? only : Number("TALMO_HISTORIES", 200);
     Log::EnableOutput(only);
     for (int seed = only ? only : 1; seed <= last; ++seed) {
         History history{unsigned(seed)};

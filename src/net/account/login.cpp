@@ -74,10 +74,7 @@ void Login::ScLoginResponse(const ScLogin& reply) {
     if (reply.update_status != kWantsLocalRecord && reply.update_status != kNothingToUpdate) return;
     Data().SetLoginSuccess(true);
     DataManager::OnLoginSuccessEvent.RaiseGuarded();
-    if (reply.update_status == kWantsLocalRecord) {
-        Data().SaveData_Local(true);
-        Data().UpdateDataToServer();
-    }
+    if (reply.update_status == kWantsLocalRecord) Data().UpdateDataToServer();  // as it is: a login is no news
     OnLogin.RaiseGuarded();
 }
 
