@@ -46,9 +46,13 @@ TEST_F(SaveTest, TheFirstStartMakesAPlayerAndTheNextOneKnowsHim) {
     player.Game().levelStar = {1, 2, 3};
     player.SaveData_Local(true);
 
+    const int saves = player.ClientData().sequence;
     Restart();
+    Restart();
+    Player().SaveNews_Server();
+    EXPECT_EQ(Player().ClientData().sequence, saves) << "who only opens the app has nothing to tell";
     EXPECT_EQ(Player().User().device_id, id);
-    EXPECT_EQ(Player().Game().loginAndSessionData.sessions, 2);
+    EXPECT_EQ(Player().Game().loginAndSessionData.sessions, 3);
     EXPECT_EQ(Player().Coin(), 250);
     EXPECT_EQ(Player().CurrentLevel(), 7);
     EXPECT_EQ(Player().Game().preBoosterData.chrono, 3);
