@@ -1,13 +1,15 @@
 // Lets tests and play scripts disturb the connection. A command is one line, posted to /control on the game's port:
 //
-//   delay MILLISECONDS [EVENT]   every message, or those of one event; 0 ends it
-//   drop COUNT [EVENT]           the next messages never arrive
-//   repeat COUNT [EVENT]         the next messages arrive twice
+//   delay MILLISECONDS [WHAT]    every message to a game is late; 0 ends it
+//   drop COUNT [WHAT]            the next messages to a game never arrive
+//   repeat COUNT [WHAT]          the next messages to a game arrive twice
+//         WHAT is the name of one message, to a game or from it, or "answer to cs_join_party": all that this request brings
 //   cut                          breaks every connection without a word
 //   leave                        ends the conversation, but keeps the connection open
 //   refuse                       reports an error on the open connection
 //   down / up                    breaks every connection and lets nobody in, until "up"
 //   hesitate MILLISECONDS        before it lets a new connection in
+//   die [COUNT]                  ends like a crash, at once or before it writes or says something for the COUNTth time from now
 //   close [REASON]               closes the sessions for good
 //   send EVENT [JSON]            any message
 //   ask EVENT [JSON]             any message that the game has to acknowledge
@@ -26,6 +28,8 @@
 // Only programs on this machine are heard.
 
 import { setTimeout as pause } from 'node:timers/promises';
+import { isLocal, textOf } from './entrance.js';
+import { Newest } from './newest.js';
 
 const merge = (into, changes) => {
     for (const [key, value] of Object.entries(changes)) {
@@ -39,34 +43,36 @@ const merge = (into, changes) => {
 export class Control {
     constructor(server) {
         this.server = server;
-        this.received = [];
+        this.received = new Newest();
         this.delays = {};
         this.drops = {};
         this.repeats = {};
         this.isDown = false;
         this.hesitation = 0;
+        this.deedsLeft = Infinity;
+    }
+
+    // Before each deed that somebody may remember
+    mayDie() {
+        if (--this.deedsLeft <= 0) process.kill(process.pid, 'SIGKILL');
     }
 
     note(event, body, way = 'session') {
-        this.received.push({ event, way, body });
-        if (this.received.length > 2000) this.received.shift();
+        this.received.add(event, { event, way, body });
     }
 
-    // Every message to a game passes here. What it holds back for a while is told by a promise.
-    pass(event, deliver) {
-        const count = (table) => {
-            const name = table[event] > 0 ? event : '*';
-            return table[name] > 0 && table[name]--;
+    // How the next message travels that goes by one of these names: a function that delivers it.
+    wayOf(...names) {
+        const take = (table) => {
+            const name = names.find((one) => table[one] > 0);
+            return name !== undefined && table[name]-- > 0;
         };
-        if (count(this.drops)) return;
-        const twice = count(this.repeats);
-        const deliverAll = () => {
-            deliver();
-            if (twice) deliver();
+        const times = take(this.drops) ? 0 : take(this.repeats) ? 2 : 1;
+        const delay = names.map((name) => this.delays[name]).find((one) => one !== undefined) ?? 0;
+        return async (deliver) => {
+            if (times > 0 && delay > 0) await pause(delay);
+            await Promise.all(Array.from({ length: times }, deliver));
         };
-        const delay = this.delays[event] ?? this.delays['*'] ?? 0;
-        if (delay > 0) return pause(delay).then(deliverAll);
-        deliverAll();
     }
 
     run(line) {
@@ -91,6 +97,10 @@ export class Control {
         },
         up: () => { this.isDown = false; },
         hesitate: (_, milliseconds) => { this.hesitation = Number(milliseconds); },
+        die: (_, count) => {
+            this.deedsLeft = Number(count);
+            if (!count) this.mayDie();
+        },
         close: (links, reason) => links.forEach((link) => link.close(Number(reason) || 0)),
         send: (links, event, json) => links.forEach((link) => link.send(event, JSON.parse(json || '{}'))),
         ask: (links, event, json) =>
@@ -128,25 +138,20 @@ export class Control {
             }, 5);
         },
         note: (_, name) => { this.note(name, {}, 'script'); },
-        forget: () => { this.received = []; },
+        forget: () => { this.received = new Newest(); },
     };
 
     async answer(request, response) {
         const finish = (status, body) => response.writeHead(status, { 'Content-Type': 'application/json' }).end(body);
         const url = new URL(request.url, 'http://localhost');
-        const isLocal = /^(::ffff:)?127\.|^::1$/.test(request.socket.remoteAddress ?? '');
-        if (url.pathname !== '/control' || !isLocal) return finish(404, '{}');
+        if (url.pathname !== '/control' || !isLocal(request)) return finish(404, '{}');
         if (request.method === 'GET') {
             const event = url.searchParams.get('event');
-            return finish(200, JSON.stringify({
-                players: [...this.server.links].map((link) => link.player?.code ?? 0),
-                received: this.received.filter((one) => !event || one.event === event),
-            }));
+            const players = [...this.server.links].map((link) => link.player?.code ?? 0);
+            return finish(200, `{"players":${JSON.stringify(players)},"received":${this.received.list(event)}}`);
         }
-        let line = '';
-        for await (const piece of request) line += piece;
         try {
-            finish(200, JSON.stringify(this.run(line) ?? {}));
+            finish(200, JSON.stringify(this.run(await textOf(request)) ?? {}));
         } catch (error) {
             finish(400, JSON.stringify({ error: error.message }));
         }

@@ -6,6 +6,10 @@
 // begins now with the new length. From then on they follow each other as before.
 const beginning = Date.UTC(2026, 0, 5);  // a Monday
 
+// One that is over stays as long as something waits there for the player, and for a while after his game has been told that
+// his last claim was granted: the answer may have been lost. `toldAt` goes with each claim and comes with the next news.
+export const isOverAndTold = ({ end, toldAt }, now, wait = 60 * 60_000) => end + wait <= now && now - toldAt >= wait;
+
 export const settingsOf = (server, name, defaults) => ({ ...defaults, ...server.store.shared(name) });
 
 export function edition(server, name, defaults) {

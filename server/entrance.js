@@ -17,7 +17,9 @@ export const isSound = (value, name = '') => {
 // What a value has to be, and what a missing one counts as.
 const int = { usual: 0, holds: (value) => Number.isInteger(value) && Math.abs(value) <= highestCode };
 const long = { usual: 0, holds: Number.isInteger };
-const text = { usual: '', holds: (value) => typeof value === 'string' };
+const textUpTo = (length) => ({ usual: '', holds: (value) => typeof value === 'string' && value.length <= length });
+const text = textUpTo(4000);  // the longest that can be written is a message in a chat, translated
+const file = textUpTo(1 << 20);
 const truth = { usual: false, holds: (value) => typeof value === 'boolean' };
 
 const isObject = (value) => typeof value === 'object' && value !== null && !Array.isArray(value);
@@ -33,8 +35,8 @@ const message = {
     accept: int, avatar_id: int, dice: int, eventId: int, floor: int, index: int, leaderboardName: int, leaderboardType: int, level: int,
     max_level_get_from_server: int, page: int, required_level: int, reward_index: int, score: int, scores: int, sequence: int, tryTime: int,
     last_room_message_update_id: long, open: truth,
-    avatar_url: text, bind_data: text, bind_id: text, bind_token: text, bind_type: text, data: text, description: text, device_id: text,
-    name: text, productId: text, purchaseToken: text, request_uuid: text, room_id: text, room_message_content: text,
+    avatar_url: text, bind_data: file, bind_id: text, bind_token: text, bind_type: text, data: file, description: text, device_id: text,
+    name: text, productId: text, purchaseToken: file, request_uuid: text, room_id: text, room_message_content: text,
     room_message_interact_content: text, room_message_type: text, room_message_uuid: text, room_type: text, save: text, search: text,
     source_language: text, target_language: text, team_name: text, text, text_translated: text, token: text,
 };
@@ -59,6 +61,19 @@ const record = {
     eventData: { independenceStreakData: { eventJoinIndex: int }, pinBallData: { timeStart: long, ball: int, score: int, progress: int } },
 };
 export const isRecord = (value) => fits(value, record);
+
+// Who runs the server reads what others told it, and says how it answers. Games elsewhere only play.
+export const isLocal = (request) => /^(::ffff:)?127\.|^::1$/.test(request.socket.remoteAddress ?? '');
+
+export async function textOf(request) {
+    const pieces = [];
+    let size = 0;
+    for await (const piece of request) {
+        pieces.push(piece);
+        if ((size += piece.length) > 16 << 20) throw new Error('Too much');
+    }
+    return Buffer.concat(pieces).toString();
+}
 
 export const isWebPage = (request) => request.headers.origin !== undefined;
 

@@ -41,6 +41,7 @@ export class GameServer {
         this.pages = Object.create(null);
         this.acts = [];
         this.ticked = 0;
+        this.outbox = [];
         this.bundles = new Bundles();
         this.control = new Control(this);
         this.gateway = new Gateway();
@@ -97,6 +98,19 @@ export class GameServer {
             for (const [name, run] of Object.entries(feature.commands ?? {})) this.control.commands[name] = (_, first, more) => run(this, first, more);
             feature.setUp?.(this);
         }
+    }
+
+    // Whatever a game is told has been written before, so that the server knows it still should it end now.
+    post(send) {
+        if (this.outbox.push(send) > 1) return;
+        setImmediate(() => {
+            this.control.mayDie();
+            this.store.saveChanges();
+            for (const send of this.outbox.splice(0)) {
+                this.control.mayDie();
+                send();
+            }
+        });
     }
 
     // The time that games are told and that all is dated by. Control moves it, and so do fast runs.

@@ -1,12 +1,12 @@
 // The configuration gateway for play and tests. The game server carries it on its own port; it also runs alone:
 //   node server/gateway.js [--port 11101] [--host 127.0.0.1] [--set KEY=VALUE]... [--with-parent]
 // The first line of output names the port. PUT the path of the question with {"configs": {...}, ...} to change
-// what it answers; members that are left out stay. GET gives the last question of a game.
+// what it answers; members that are left out stay. GET gives the last question of a game. Both are for this machine alone.
 // Alone, it ends at a DELETE.
 import http from 'node:http';
 import { parseArgs } from 'node:util';
 import { pathToFileURL } from 'node:url';
-import { guarded } from './entrance.js';
+import { guarded, isLocal, textOf } from './entrance.js';
 
 const PATH = '/kapigateway/abtestingservice/sdk-request/get-config';
 
@@ -21,10 +21,8 @@ export class Gateway {
         const finish = (status, body) =>
             response.writeHead(status, { 'Content-Type': 'application/json' }).end(JSON.stringify(body));
         try {
-            let text = '';
-            request.setEncoding('utf8');
-            for await (const piece of request) text += piece;
-            const body = JSON.parse(text || '{}');
+            if (request.method !== 'POST' && !isLocal(request)) return finish(403, {});
+            const body = JSON.parse(await textOf(request) || '{}');
             if (request.method === 'PUT') Object.assign(this.response, body);
             if (request.method === 'POST') this.lastRequest = body;
             finish(200, request.method === 'GET' ? this.lastRequest : this.response);
@@ -51,7 +49,7 @@ if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) {
         gateway.response.configs[key] = value;
     }
     const server = http.createServer(guarded(async (request, response) => {
-        if (request.method === 'DELETE') process.exit(0);
+        if (request.method === 'DELETE' && isLocal(request)) process.exit(0);
         if (!await gateway.answer(request, response)) response.writeHead(404).end();
     }));
     server.listen(Number(options.port), options.host, () => console.log(server.address().port));

@@ -80,7 +80,7 @@ export class Groups {
     begin({ code }, { end, ...more }) {
         const since = this.server.now(), id = ++this.kept.last;
         this.kept.of[code] = id;
-        return (this.kept.all[id] = { ...more, id, since, end, seats: [...this.company(code), code].map((one) => this.seat(one, since)) });
+        return (this.kept.all[id] = { ...more, id, since, end, seats: [...this.company(code, end), code].map((one) => this.seat(one, since)) });
     }
 
     // His seat and what he reached stay for the others.

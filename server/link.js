@@ -13,28 +13,37 @@ export class Link {
         this.sequence = 0;
         this.player = null;
         this.sessionId = '';
-        this.late = [];  // messages that are still held back
+        this.late = new Set();  // messages that are still held back
         socket.onAny((event, ...rest) => this.hear(event, ...rest).catch((error) => console.error(`${event}: ${error.stack}`)));
         socket.on('disconnect', () => server.links.delete(this));
     }
 
     async hear(event, body, time, confirm) {
-        if (typeof confirm !== 'function') return this.receive(event, body ?? {});
+        if (typeof confirm !== 'function') return this.arrive(event, body ?? {});
         // A fast run: its clock is ahead, and it waits until all is said.
         this.server.keepUpWith(time);
         try {
-            await this.receive(event, body ?? {});
-            while (this.late.length) await this.late.shift();
+            await this.arrive(event, body ?? {});
+            while (this.late.size) await Promise.all(this.late);
         } finally {
-            confirm();
+            this.server.post(confirm);
         }
     }
 
+    // A game's own confirmations always arrive.
+    async arrive(event, body) {
+        const receive = () => this.receive(event, body);
+        await (event === acknowledgement ? receive() : this.server.control.wayOf(event)(receive));
+    }
+
     send(event, body = {}) {
-        const late = this.server.control.pass(event, () => {
+        this.deliver(this.server.control.wayOf(event, '*'), () => this.server.post(() => {
             this.socket.emit(event, { _id: null, r: 0, ...body, seq: ++this.sequence });
-        });
-        if (late) this.late.push(late);
+        }));
+    }
+    deliver(way, act) {
+        const late = way(act).finally(() => this.late.delete(late));
+        this.late.add(late);
     }
 
     // Asks the game to confirm; it answers with the same _id.
@@ -65,24 +74,26 @@ export class Link {
             return;
         }
 
+        const way = this.server.control.wayOf(`answer to ${event}`);
+        const send = (name, answer) => this.deliver(way, () => this.send(name, answer));
         const reply = (answer) => {
-            if (body._id) this.send(acknowledgement, { success: true, message: '', code: '', ...answer, _id: body._id });
+            if (body._id) send(acknowledgement, { success: true, message: '', code: '', ...answer, _id: body._id });
         };
         if (body.r === 1) reply();
-        const answer = await this.answer(event, request);
+        const answer = await this.answer(event, request, send);
         if (body.r === 2) reply(answer);
         if (event === 'cs_login' && this.player) for (const feature of this.server.features) feature.welcome?.(this.context());
         this.server.store.saveSoon();
     }
 
-    async answer(event, body) {
+    async answer(event, body, send) {
         const handlers = this.server.requests[event];
         if (!handlers) return refuse(`The server does not know ${event}`);
         if (!this.player && event !== 'cs_login') return refuse('Not logged in');
         try {
             let answer;
             for (const handler of handlers) {
-                answer = { ...answer, ...await handler(this.context(), body) };
+                answer = { ...answer, ...await handler({ ...this.context(), send }, body) };
                 if (answer.success === false) break;
             }
             return answer;

@@ -32,6 +32,10 @@ export class Store {
         this.timer ??= setTimeout(() => this.save(), 200);
     }
 
+    saveChanges() {
+        if (this.timer) this.save();
+    }
+
     save() {
         clearTimeout(this.timer);
         this.timer = undefined;

@@ -4,7 +4,7 @@
 //     paceOf(server, code)                       levels a day
 //
 // Of a real player it is what the server was told: each beaten level at once, and those that were beaten without a link with
-// the next saved record.
+// the next report or saved record.
 import { countWins, habitsOf, isPerson, winsOf } from './people.js';
 
 const day = 24 * 60 * 60_000;
@@ -13,19 +13,17 @@ const newcomersPace = 12;
 
 const stateOf = (player) => player.state('won', { level: 0, times: [] });
 
-const note = (state, count, now) => { state.times = [...state.times, ...Array(count).fill(now)].slice(-kept); };
-
-export function noteWin(player, level, now) {
-    const state = stateOf(player);
-    note(state, 1, now);
-    state.level = level + 1;
-}
-
-// A saved record tells which level he plays next. The first one begins the count.
+// A win counts when the level that he plays next grows, whether the win's own report or a saved record tells it first. The
+// first news of him begins the count.
 export function noteLevel(player, level, now) {
     const state = stateOf(player);
-    if (state.level > 0 && level > state.level) note(state, Math.min(level - state.level, kept), now);
+    const count = state.level > 0 ? Math.min(level - state.level, kept) : 0;
+    if (count > 0) state.times = [...state.times, ...Array(count).fill(now)].slice(-kept);
     state.level = Math.max(state.level, level);
+}
+export function noteWin(player, level, now) {
+    noteLevel(player, level, now);
+    noteLevel(player, level + 1, now);
 }
 
 // When he won within this time, oldest first.

@@ -4,7 +4,7 @@
 // his own first.
 import { card } from '../cards.js';
 import { pack } from '../compressed.js';
-import { edition } from '../editions.js';
+import { edition, isOverAndTold } from '../editions.js';
 import { refuse } from '../refusal.js';
 import { chest, defaults, Duels } from '../world/duels.js';
 
@@ -14,11 +14,10 @@ const { locked, canClaim, claimed } = chest;
 
 export const setUp = (server) => { Duels.of(server); };
 
-// One that is over stays for a minute, in which its last outcome shows, and as long as a chest waits. A claimed one is told
-// once more, since the answer to the claim may have been lost.
+// One that is over stays for a minute, in which its last outcome shows.
 const isThrough = (event, now) => {
     const isUntouched = !event.isJoined && event.chests.every((one) => one === locked);
-    return isUntouched || (event.end + minute <= now && !event.chests.includes(canClaim) && now - event.toldAt >= minute);
+    return isUntouched || (isOverAndTold(event, now, minute) && !event.chests.includes(canClaim));
 };
 
 function eventOf({ server, player, now }) {

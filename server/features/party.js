@@ -1,6 +1,7 @@
 // The party: three phases, each with its own time. "share party" changes how it runs: { eventMinutes, phaseMinutes,
 // require }, for players whose event begins after that.
 import { pack } from '../compressed.js';
+import { isOverAndTold } from '../editions.js';
 import { refuse } from '../refusal.js';
 
 const settings = (server) => ({ eventMinutes: 3 * 24 * 60, phaseMinutes: 240, require: [10, 25, 45], ...server.store.shared('party') });
@@ -8,11 +9,9 @@ const minutes = (count) => count * 60_000;
 
 const hasEarned = ({ phases, progress }) => progress >= phases.find((phase) => !phase.claimed)?.require;
 
-// One that is over stays as long as an earned chest waits, and for an hour after that, in which a game may still learn that
-// its last claim was granted.
 function event({ server, player, now }) {
     const party = player.state('party');
-    if (!party.end || (Math.max(party.end, party.claimedAt ?? 0) + minutes(60) <= now && !hasEarned(party))) {
+    if (!party.end || (isOverAndTold(party, now) && !hasEarned(party))) {
         const { eventMinutes, phaseMinutes, require } = settings(server);
         Object.assign(party, {
             end: now + minutes(eventMinutes), phaseMinutes, status: 0, progress: 0, phaseEnd: 0,
@@ -27,6 +26,7 @@ const beginPhase = (party, now) => Object.assign(party, { progress: 0, phaseEnd:
 
 export const eventStatus = (context) => {
     const party = event(context);
+    party.toldAt ??= context.now;
     return {
         partyData: { data: pack({
             status: party.status,
@@ -64,7 +64,7 @@ export const requests = {
         const isNext = phase && party.phases.findIndex((one) => !one.claimed) === index;
         if (!isNext || party.progress < phase.require) return refuse('There is nothing to claim');
         phase.claimed = true;
-        party.claimedAt = context.now;
+        delete party.toldAt;
         beginPhase(party, context.now);
         if (party.phaseEnd > party.end) party.status = 0;
     },

@@ -3,7 +3,7 @@
 // floors on which the first ones stay; and { faces: [6, 1] }, what the next dice show.
 import { card } from '../cards.js';
 import { pack } from '../compressed.js';
-import { edition, settingsOf } from '../editions.js';
+import { edition, isOverAndTold, settingsOf } from '../editions.js';
 import { Groups } from '../groups.js';
 import { chance, isPerson } from '../people.js';
 import { refuse } from '../refusal.js';
@@ -57,13 +57,11 @@ const rewardsOf = ({ top, checkpoint }) => Array.from({ length: Math.ceil(top / 
 const hasEarned = (race, { code }, { claimed }) => rewardsOf(race).some((floor, i) => floor <= seatOf(race, code).floor && !claimed.includes(i));
 const now = ({ server }) => edition(server, 'tower_climb', usual);
 
-// One that is over stays as long as an earned reward waits, and for an hour after that, in which a game may still learn that
-// its last claim was granted.
 function raceOf(context) {
     const { server, player } = context, state = stateOf(player);
     const race = groups.of(player.code);
     if (!race) return undefined;
-    const isKept = Math.max(race.end, state.claimedAt ?? 0) + 60 * minute > context.now || state.unconfirmed || hasEarned(race, player, state);
+    const isKept = !isOverAndTold({ ...race, toldAt: state.toldAt }, context.now) || state.unconfirmed || hasEarned(race, player, state);
     if (race.index === now(context).index || isKept) return race;
     groups.leave(player.code);
     server.store.saveSoon();
@@ -138,6 +136,7 @@ function sendData(context) {
     state.seen = Object.fromEntries(all.map(({ seat, floor }) => [seat.code, floor]));
     const { last } = state;
     delete state.last;
+    state.toldAt ??= context.now;
     context.send('sc_get_tower_climb_data', { data: pack({
         myData: climber(mine),
         playerData: all.filter((one) => one !== mine).map(climber),
@@ -176,7 +175,7 @@ export const requests = {
         const race = groups.join(player, { end, index, top, checkpoint });
         const passed = rewardsOf(race).filter((reward) => reward <= floor);
         Object.assign(state, { dice, claimed: [...passed.keys()], history: [], seen: {}, visited: context.now });
-        delete state.claimedAt;
+        delete state.toldAt;
         Object.assign(seatOf(race, player.code), { floor, at: context.now });
         race.seats.filter(({ code }) => isPerson(code)).slice(0, rivals.length).forEach((seat, i) => { seat.stays = rivals[i]; });
     },
@@ -208,7 +207,7 @@ export const requests = {
         const floor = rewardsOf(race)[index];
         if (!(floor <= seatOf(race, context.player.code).floor) || state.claimed.includes(index)) return refuse('There is nothing to claim');
         state.claimed.push(index);
-        state.claimedAt = context.now;
+        delete state.toldAt;
     },
     cs_get_tower_climb_history({ server, player, send }) {
         const historyData = (stateOf(player).history ?? []).map(({ code, kick, floor }) => ({ data: card(server, code, 'row'), kick, floor }));

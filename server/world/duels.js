@@ -2,7 +2,8 @@
 import { setTimeout as pause } from 'node:timers/promises';
 import { settingsOf } from '../editions.js';
 import { Groups, standing } from '../groups.js';
-import { chance, isPerson } from '../people.js';
+import { chance, countWins, isAwake, isPerson, people } from '../people.js';
+import { paceOf } from '../won.js';
 
 const minute = 60_000;
 export const defaults = { eventMinutes: 3 * 24 * 60, phaseMinutes: 4 * 60, searchSeconds: 2.5, opensWhenAsked: false };
@@ -13,6 +14,12 @@ export const chest = { locked: 0, canClaim: 1, claimed: 2 };
 // Two to four lie on each board.
 const balloonsOf = (code, time) => 2 + Math.floor(3 * chance(code, 60, Math.floor(time / 1000) % 86_400));
 
+// Who joins sits down to play: he wins the levels of this sitting, and of the day's others those that fall into the time.
+const winsFromNow = (pace, time) => {
+    const sitting = pace / Math.ceil(pace / 8);
+    return sitting + (pace - sitting) * time / (24 * 60 * minute);
+};
+
 export class Duels extends Groups {
     static of(server) {
         return (server.duels ??= new Duels(server));
@@ -20,13 +27,21 @@ export class Duels extends Groups {
 
     constructor(server) {
         super(server, 'duel', {
-            // Who joins is about to play, a person of this world only when he feels like it. So it takes one who plays more to
-            // make it even: the player wins about six of ten.
-            seats: 2, awake: true, times: 1.5, reach: Infinity, isReported: true,
+            seats: 2, reach: Infinity, isReported: true, company: (code, end) => [this.rivalOf(code, end)],
             mayLeave: (_, duel) => duel.seats.some(({ code }) => this.searches.has(code)),
             tell: ({ code }, duel) => server.sendTo(code, 'sc_opponent_score', { score: this.scoresOf(code, duel).rival.points }),
         });
         this.searches = new Map();  // by code: { answer, meet }
+    }
+
+    // One who is awake and will win a little less than the player, but something, so that the player wins about six of ten.
+    rivalOf(code, end) {
+        const now = this.server.now(), wanted = Math.max(1, 0.75 * winsFromNow(paceOf(this.server, code), end - now));
+        const distance = (one) => {
+            const wins = countWins(one, now, end);
+            return wins > 0 ? Math.abs(Math.log(wins / wanted)) + 0.3 * chance(one, code, Math.floor(now / 1000)) : Infinity;
+        };
+        return people.filter((one) => isAwake(one, now)).map((one) => [distance(one), one]).sort(([a], [b]) => a - b)[0][1];
     }
 
     begin(player, event) {

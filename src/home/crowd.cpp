@@ -35,7 +35,7 @@ void Invite(int count) {
         }
         if (guest.place == HomePlace::AbovePlay) event.button.view = "home/wide_button";
         if (*guest.item)
-            event.item = {.id = [item = guest.item] { return std::string(item); }, .canSpawn = [] { return true; }, .drawAmount = [number] { return 1 + number % 5; }};
+            event.item = {.id = [item = guest.item] { return std::string(item); }, .drawAmount = [number] { return 1 + number % 5; }, .needs = EventItem::Link::None};
         if (*guest.item) event.atStake = [number] { return std::optional(number % 5); };
         guests.push_back(std::make_unique<LiveEvents::Entry>(std::move(event)));
     }

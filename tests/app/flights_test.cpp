@@ -69,7 +69,7 @@ TEST_F(Flights, CountersGrowAsRewardsLand) {
     EXPECT_EQ(coins->currentValue, 100) << "held back";
     flights->PlayAllRewardRemainInCache({won, magnets, RewardData(AvatarFrame, 1)}, 0, Done());
     EXPECT_EQ(Locks(), 1);
-    Run(1.3);
+    Run(1.2);
     EXPECT_EQ(counter->currentValue, had + 2);
     EXPECT_TRUE(counter->quantityObj->IsActive() && !counter->plusObj->IsActive());
     EXPECT_GT(coins->currentValue, 100);

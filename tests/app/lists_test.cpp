@@ -85,10 +85,25 @@ TEST_F(Lists, RowsFollowTheHeight) {
     };
     resize(1000);
     EXPECT_EQ(Seen(list), "40 41 42 43 44 45 46 47 48 ");
+    const std::vector<Ref<RecyclableBase>> rows = list.Items();
+    filled = 0;
     resize(300);
     EXPECT_EQ(Seen(list), "40 41 42 ");
+    resize(1000);
+    EXPECT_EQ(Seen(list), "40 41 42 43 44 45 46 47 48 ");
+    EXPECT_EQ(list.Items(), rows) << "somebody may still be busy with one";
+    EXPECT_EQ(filled, 0);
+    resize(300);
     ScrollTo(list, 50 * 120);
     EXPECT_EQ(Seen(list), "50 51 52 ");
+    ScrollTo(list, 97.5f * 120);
+    resize(1000);
+    list.SetDefaultScrollBarValue(0);
+    RunFrames(1);
+    EXPECT_EQ(Seen(list), "91 92 93 94 95 96 97 98 99 ");
+    resize(300);
+    list.Init(100, 40);
+    EXPECT_EQ(list.Items().size(), 4u);
 }
 
 TEST_F(Lists, HeadingsStandBetweenTheRows) {
@@ -110,7 +125,7 @@ TEST_F(Lists, HeadingsStandBetweenTheRows) {
 }
 
 TEST_F(Lists, TheOwnRowStaysInSight) {
-    InfScroll& list = Make("DetectElement: {onlyBottom: false, elementMargin: 60}");
+    InfScroll& list = Make("DetectElement: {onlyBottom: false, coveredFoot: 30}");
     auto& own = *list.GetComponent<DetectElement>();
     list.Init(1000);
     own.InitDetectedIndex(500);
@@ -121,13 +136,20 @@ TEST_F(Lists, TheOwnRowStaysInSight) {
     };
     EXPECT_STREQ(pinned(), "bottom");
     EXPECT_EQ(own.detectedElement->GetComponent<Text>()->text, "500");
-    EXPECT_EQ(Rect::Of(own.detectedElement->Owner())->position.y, 60 - 300);
+    EXPECT_EQ(Rect::Of(own.detectedElement->Owner())->position.y, 30 + 50 - 300);
     ScrollTo(list, 498 * 120);
     EXPECT_STREQ(pinned(), "");
     ScrollTo(list, 700 * 120);
     EXPECT_STREQ(pinned(), "top");
     own.onlyBottom = true;
     EXPECT_STREQ(pinned(), "");
+    own.onlyBottom = false;
+    ScrollTo(list, 0);
+    own.InitDetectedIndex(0);
+    EXPECT_STREQ(pinned(), "") << "the first one rests in its place";
+    ScrollTo(list, 40);
+    EXPECT_STREQ(pinned(), "top");
+    own.InitDetectedIndex(500);
     ScrollTo(list, 0);
     own.InitDetectedIndex(500, false);
     EXPECT_STREQ(pinned(), "");

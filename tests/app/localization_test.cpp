@@ -1,5 +1,6 @@
 // The player's language: what is said in it, and that all that shows follows.
 #include <cstdlib>
+#include <map>
 
 #include "../engine/ui/ui_test.h"
 #include "app/localization/localize_data.h"
@@ -8,6 +9,7 @@
 #include "engine/core/files.h"
 #include "engine/core/language.h"
 #include "engine/ui/text.h"
+#include "foundation/time/time_units.h"
 
 namespace talmo {
 namespace {
@@ -32,9 +34,11 @@ TEST_F(Localization, TermsAndTheirPlaces) {
         {ZeroZuzirizo_Popup::CompleteLevel("10", "Gold"),
          "Complete <color=#FFD630>10 levels</color> to receive <color=#FFD630>Bonus Chest</color>"},
         {Toast::UserNotFoundToast("Ann"), "User with name or ID <color=yellow>Ann</color> not found!"},
+        {Toast::Refusal("Reach Level 50 to join teams!"), "Reach Level 50 to join teams!"},
+        {InUnits("2d 4h <size=60%>30s"), "2d 4h <size=60%>30s"},
     };
     for (const auto& one : cases) EXPECT_EQ(std::string(one.made), one.text);
-    EXPECT_EQ(log, "8_Toast/NOT_ENOUGH_COINS!|8_Toast/NO_INTERNET.CONNECT!|");
+    EXPECT_EQ(log, "8_Toast/NOT_ENOUGH_COINS!|8_Toast/NO_INTERNET.CONNECT!|8_Toast/REACH_LEVEL_{VALUE}_TO_JOIN_TEAMS!|");
     EXPECT_EQ(StringExtensions::CamelCaseToNormal("TowerClimbX2 "), "Tower Climb X2");
 }
 
@@ -66,9 +70,27 @@ TEST_F(Localization, WhatShowsFollows) {
     EXPECT_EQ(text("Own"), "Play now");
 }
 
+// 0, 1, 2, 5, 11, 21 and 101 levels.
+TEST_F(Localization, CountedWordsGoWithTheirNumber) {
+    constexpr int kNumbers[] = {0, 1, 2, 5, 11, 21, 101};
+    const std::map<std::string, std::vector<std::string>> languages{
+        {"English", {"levels", "level", "levels", "levels", "levels", "levels", "levels"}},
+        {"French", {"niveau", "niveau", "niveaux", "niveaux", "niveaux", "niveaux", "niveaux"}},
+        {"Russian", {"уровней", "уровень", "уровня", "уровней", "уровней", "уровень", "уровень"}}};
+    for (const auto& [language, levels] : languages) {
+        if (!Language::Find(language)) continue;
+        LocalizeData::ApplyNewLanguage(language);
+        for (std::size_t i = 0; i < std::size(kNumbers); ++i)
+            for (const Words& number : {Words(std::to_string(kNumbers[i])), Words("<b>" + std::to_string(kNumbers[i]) + "</b>")}) {
+                const std::string text = ZeroZuzirizo_Popup::CompleteLevel(number, "");
+                EXPECT_NE(text.find(number + ' ' + levels[i] + '<'), text.npos) << text;
+            }
+    }
+}
+
 TEST_F(Localization, StartsWithTheStoredOrTheDevicesLanguage) {
     const struct { const char *stored, *device, *name; } cases[] = {
-        {"", "de_DE.UTF-8", "English"}, {"", "en_GB.UTF-8", "English"}, {"Longish", "en_GB.UTF-8", "Longish"}};
+        {"", "ko_KR.UTF-8", "English"}, {"", "en_GB.UTF-8", "English"}, {"Longish", "en_GB.UTF-8", "Longish"}};
     for (const auto& one : cases) {
         ::setenv("LC_ALL", one.device, 1);
         Preferences::SetText(LocalizeData::LanguagePrefKey, one.stored);

@@ -56,6 +56,7 @@ TEST_F(Cover, CallsAtItsMomentsAlsoWhileTheGameStandsStill) {
         Moments moments;
     };
     Time::SetScale(0);
+    cover.progressBarDuration = 0.5f;
     for (const Case& one : {Case{true, true, {0.35f, 0.85f, 1.175f}}, {false, true, {0.35f, 0.45f, -1}},
                             {true, false, {0.225f, 0.325f, 0.5f}}, {false, false, {0.225f, 0.325f, -1}}}) {
         SCOPED_TRACE(testing::Message() << one.autoEnd << one.showLoading);
@@ -193,7 +194,7 @@ TEST_F(Scenery, ALevelBeginsAndLeadsHome) {
     log.clear();
     Manager().inGameManager->Pause();
     Manager().LoadHomeScene();
-    Run(0.8f);
+    Run(0.4f);
     EXPECT_EQ(Time::Scale(), 1) << "what paused the level may go with it";
     EXPECT_EQ(Manager().currentScene, PlayScene::Home);
     EXPECT_EQ(log, "");
@@ -203,7 +204,7 @@ TEST_F(Scenery, ALevelBeginsAndLeadsHome) {
     EXPECT_FALSE(CoverLoadingPopup::IsShowing);
 
     // Once more, but on the way home the player is sent into a level after all.
-    for (float later : {0.0f, 0.1f, 0.5f}) {
+    for (float later : {0.0f, 0.1f, 0.4f}) {
         SCOPED_TRACE(later);
         Manager().PlayCurrentLevel(true);
         Run(0.1f);

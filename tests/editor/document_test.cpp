@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "editor/document/create_map_selection.h"
+#include "editor/document/edit_history.h"
 #include "editor/document/editor_items.h"
 #include "editor/document/shape_data.h"
 #include "engine/core/files.h"
@@ -46,11 +47,17 @@ TEST_F(DocumentTest, IsSavedAndReadBack) {
     EXPECT_EQ(data.level.coinTiles.size(), 1u);
     data.SetRequire("f.1.0", 4);
     ASSERT_EQ(data.FindFault(), "");
-    ASSERT_TRUE(data.SaveData("12"));
+    ASSERT_EQ(data.SaveData("12"), "");
     EXPECT_TRUE(data.IsCurrentDataSameAsLevel("12"));
     EXPECT_FALSE(data.IsCurrentDataSameAsLevel("13")) << "it has no file";
-    EXPECT_FALSE(data.SaveData("../12"));
-    EXPECT_FALSE(data.SaveData("a/b"));
+    EXPECT_NE(data.SaveData("../12"), "");
+    EXPECT_NE(data.SaveData("a/b"), "");
+
+    // Whatever no door has caught is caught here, and the good files stay.
+    data.level.startLevel = 150;
+    EXPECT_NE(data.SaveData("12"), "");
+    data.level.startLevel = 1;
+    EXPECT_TRUE(data.IsCurrentDataSameAsLevel("12"));
 
     // Whatever is changed counts.
     const std::pair<const char*, std::function<void()>> changes[] = {
@@ -87,7 +94,7 @@ TEST_F(DocumentTest, RefusesLevelsThatCannotBeWon) {
     ShapeData shape;
     shape.id = "shape.row";
     for (int x : {-1, 0, 1}) shape.Add({"f.1.0", Vec3(x, 0, 0), Vec3(0), Vec3(1)});
-    ASSERT_TRUE(ShapeLibrary<ShapeData>::Save(shape));
+    ASSERT_EQ(ShapeLibrary<ShapeData>::Save(shape), "");
     ShapeLibrary<ShapeData>::Read(ShapeLibrary<ShapeData>::Files().at(0));
 
     auto placed = Place(BrushType::Shape, "shape.row", {0, 0, 1});
@@ -112,6 +119,33 @@ TEST_F(DocumentTest, RefusesLevelsThatCannotBeWon) {
     data.SetRequire("f.1.0", 2);
     EXPECT_EQ(data.FindFault(), "");
     EXPECT_TRUE(Place(BrushType::Rect, "f.999.0", {0, 0, 0})->ItemInGamesList().empty()) << "nobody knows it";
+}
+
+TEST_F(DocumentTest, AnObjectiveWaitsForItsItemsToComeBack) {
+    const auto ring = Place(BrushType::Circle, "f.1.0", {0, 0, 0});
+    Floor(-3, -3, 3, 3);
+    data.SetRequire("f.1.0", 8);
+    EditHistory::Instance().Begin();
+    EditHistory::Instance().Follow();
+    const auto setAmount = [&](int amount) {
+        return data.Change(*ring, [=](ItemGroupDataBase& group) { static_cast<ItemGroupDataCircle&>(group).amount = amount; });
+    };
+    const auto told = [&] {
+        std::string rows;
+        for (const auto& [onMap, wanted] : data.Objectives()) rows += wanted.id + " " + std::to_string(wanted.amount) + "/" + std::to_string(onMap) + " ";
+        return rows;
+    };
+    ASSERT_TRUE(setAmount(0));
+    EXPECT_EQ(told(), "f.1.0 8/0 ");
+    EXPECT_EQ(data.FindFault(), "Số lượng f.1.0 yêu cầu (8) vượt quá số lượng trên map (0)!");
+    selection.DuplicateItemGroup(Place(BrushType::Mono, "f.2.0", {0, 0, 1}));
+    ASSERT_TRUE(setAmount(16));
+    EXPECT_EQ(told(), "f.1.0 8/16 f.2.0 0/2 ");
+    selection.DeleteItemGroup(ring);
+    EXPECT_EQ(told(), "f.2.0 0/2 ") << "the designer doesn't want it any more";
+    EditHistory::Instance().Follow();
+    EditHistory::Instance().Undo();
+    EXPECT_EQ(told(), "f.1.0 8/12 ");
 }
 
 TEST_F(DocumentTest, TheOutlineIsTidied) {
@@ -161,8 +195,7 @@ TEST_F(DocumentTest, GroupsAreEditedAloneAndTogether) {
     one->itemGroupData->brushType = BrushType::Rect;
     const auto rect = std::make_shared<ItemGroupDataRect>();
     rect->id = "f.1.0", rect->brushType = BrushType::Rect, rect->size = {3, 2};
-    CreateMapGroup small(rect);
-    small.Dilate();
+    CreateMapGroup::Dilate(*rect);
     EXPECT_EQ(rect->size, Vec2(10, 7));
     EXPECT_EQ(rect->space, Vec2(0.3f));
 }

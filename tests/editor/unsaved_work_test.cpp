@@ -1,24 +1,14 @@
 #include <gtest/gtest.h>
 
 #include "editor/checks/level_tool.h"
-#include "editor/document/create_map_selection.h"
 #include "editor/scene/create_map_popup.h"
 #include "editor/scene/unsaved_work.h"
 #include "engine/core/files.h"
-#include "engine/core/frame_loop.h"
-#include "engine/core/scene.h"
 #include "engine/ui/pointer.h"
+#include "editor_scene.h"
 
 namespace talmo {
 namespace {
-
-void Open() {
-    CreateMapData::Instance() = {};
-    CreateMapSelection::Instance() = {};
-    const auto load = Scenes::Load("TestScene");
-    while (!load->IsDone()) FrameLoop::Run(0.02);
-    FrameLoop::Run(0.02);
-}
 
 void Place() {
     CreateMapSelection::Instance().SelectBrush(BrushType::Mono);
@@ -28,7 +18,7 @@ void Place() {
 }
 
 TEST(UnsavedWork, IsOfferedAfterACrash) {
-    Open();
+    OpenEditor();
     EXPECT_FALSE(CreateMapPopup::Instance().content->IsActive());
     Place();
     FrameLoop::Shutdown();  // without a word
@@ -37,7 +27,7 @@ TEST(UnsavedWork, IsOfferedAfterACrash) {
     std::filesystem::create_directories(levels);
     LevelTool::Find("StartConvertPlayTileId")->run({levels, "m.0.4=m.0.5"});
 
-    Open();
+    OpenEditor();
     ASSERT_TRUE(CreateMapPopup::Instance().content->IsActive());
     EXPECT_TRUE(CreateMapData::Instance().IsEmptyMapCurrent());
     Input::FeedKey(Key::Escape, true);
@@ -50,7 +40,7 @@ TEST(UnsavedWork, IsOfferedAfterACrash) {
     FrameLoop::Quit();
     FrameLoop::Shutdown();
 
-    Open();
+    OpenEditor();
     ASSERT_TRUE(CreateMapPopup::Instance().content->IsActive()) << "closing the window is no answer";
     CreateMapPopup::Instance().OnButtonLeftClick();
     EXPECT_EQ(CreateMapData::Instance().Groups().size(), 1u);
@@ -59,7 +49,7 @@ TEST(UnsavedWork, IsOfferedAfterACrash) {
     UnsavedWork::Instance().Forget();
     FrameLoop::Shutdown();
 
-    Open();
+    OpenEditor();
     EXPECT_FALSE(CreateMapPopup::Instance().content->IsActive());
     FrameLoop::Shutdown();
 }

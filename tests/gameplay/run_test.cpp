@@ -83,6 +83,18 @@ protected:
         ASSERT_FALSE(run->joystickController->IsBlocked());
         run->CheckFirstMove();
     }
+    // The level loads at once; what is seen of that has to wait.
+    void WaitsForTheCover(const std::function<bool()>& isDone) {
+        std::function<void()> cover;
+        StandIn raised(LevelCover::raise, [&](std::function<void()> onCovered) { cover = std::move(onCovered); });
+        run->PlayLevel(3, true);
+        Run(3);
+        EXPECT_FALSE(isDone());
+        ASSERT_TRUE(cover);
+        cover();
+        Run(3);
+        EXPECT_TRUE(isDone());
+    }
     static void Run(double seconds) {
         for (int i = 0; i < std::lround(seconds * 25); ++i) FrameLoop::Run(0.04);
     }
@@ -277,7 +289,13 @@ TEST_F(LevelRunTest, ABoardThatCannotBeWonGivesWayToTheNext) {
     run->PlayLevel(3, false);
     Run(1);
     EXPECT_EQ(notStarted, 1) << "and who finds none says so";
+    WaitsForTheCover([&] { return notStarted == 2; });
     Assets::SetText("other/1Lvl_3", std::nullopt);
+}
+
+TEST_F(LevelRunTest, TheBoardComesOnceTheCoverHidesTheScreen) {
+    Play();
+    WaitsForTheCover([&] { return run->GetStatus() == GameStatus::Playing; });
 }
 
 TEST_F(LevelRunTest, TimeStandsStillInTheBackground) {

@@ -68,6 +68,19 @@ TEST(LevelFiles, ReadWriteAndReadBack) {
     EXPECT_FALSE(LevelMapDataVer1::FromText("no level"));
 }
 
+TEST(LevelFiles, ALevelTellsWhyItCannotBeWon) {
+    const auto told = [](const std::string& tiles, const std::string& wanted, const std::string& rest = "") {
+        return ReadRecord<LevelMapDataVer1>(R"({"timer":60,"groupsDataNormBasic":{"mono":[{"id":"f.1.0"}]},"mapTiles":{)" + tiles + R"(},"itemRequire":{)" + wanted + "}" + rest + "}").FindFault();
+    };
+    const std::string here = R"("m.0.4":[{"d":0,"p":[0,0,0]}])", wanted = R"("f.1.0":1)";
+    EXPECT_EQ(told(here, wanted), "");
+    EXPECT_EQ(told("", wanted), "it has no tiles");
+    EXPECT_EQ(told(here, ""), "it has no objectives");
+    EXPECT_EQ(told(here, R"("f.2.0":1)"), "none of its objectives is there");
+    EXPECT_EQ(told(R"("m.0.4":[{"d":0,"p":[14,0,0]}],"m.6.4":[{"d":0,"p":[0,0,0]}])", wanted), "its hole starts beside the board") << "an inner corner is no floor";
+    EXPECT_EQ(told(here, wanted, R"(,"startLevel":101)"), "its hole can't start above level 100");
+}
+
 TEST(LevelFiles, NamesAndVersions) {
     using namespace CreateMapService;
     using namespace std::literals;

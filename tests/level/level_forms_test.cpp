@@ -52,7 +52,7 @@ TEST(LevelForms, PlaceholdersNameTheItemsThatTheyStandFor) {
     const auto error = Json::Read(std::string_view(R"({"tileSize":1,"itemRequire":{"f.1.1002":2,"f.2.0":0},
         "coinTiles":[{"x":3,"y":0,"z":4}],"groupsDataNorm":{"mono":[
             {"uid":"one","id":"f.2.0","p":[1,0,0]},
-            {"id":"s.0.0","dy":"{\"id\":\"f.7.0\"}"},
+            {"id":"s.0.0","dy":"{\"id\":\"f.7.0\"}"}, {"id":"s.1.0"},
             {"id":"s.3.0","dy":"{\"id\":\"f.4.0\",\"tid\":\"f.5.0\",\"ftid\":\"f.6.0\"}"}],
             "rect":[{"b":2,"uid":"four","id":"f.1.1002"},{"b":2,"id":"s.2.0","size":[3,1],"dy":"{\"id\":\"f.9.0\",\"tguid\":\"one\"}"}],
             "shape":[{"b":32768,"id":"shape.x"}]}})"), level);
@@ -67,7 +67,8 @@ TEST(LevelForms, PlaceholdersNameTheItemsThatTheyStandFor) {
     for (const auto& [id, items] : version0.items)
         for (const auto& item : items) uids += id + "=" + item[1] + " ";
     EXPECT_EQ(uids, "f.2.0=0 f.2.0=1 f.1.2=2 f.1.2=3 f.1.2=4 f.1.2=5 ");
-    EXPECT_EQ(version0.dynamicItems.Count(), 3u);
+    EXPECT_EQ(version0.dynamicItems.Count(), 4u);
+    EXPECT_TRUE(version0.dynamicItems.Find("s.1.0")->empty()) << "nobody has said yet what it becomes";
     const std::vector<std::string>& swapped = *version0.dynamicItems.Find("s.2.0");
     ASSERT_EQ(swapped.size(), 1u) << "no more than the target has";
     EXPECT_NE(swapped[0].find(R"("tuid":"0")"), std::string::npos) << swapped[0];

@@ -228,8 +228,8 @@ TEST_F(LevelTest, TheBoardDrawsCoinsAndCounts) {
 
     for (int x = -10; x < 10; ++x) level.mapTiles["m.0.0"].push_back(TileData("", 0, float(x), 0, 5).posData);
     const LiveEvents::Entry party{{.item = {.id = [] { return "e.300.0"; },
-                                            .canSpawn = [] { return true; },
-                                            .drawAmount = [] { return 3; }}}};
+                                            .drawAmount = [] { return 3; },
+                                            .needs = EventItem::Link::None}}};
     std::set<std::size_t> amounts;
     for (int i = 0; i < 100; ++i) {
         const LevelMapDataHandler drawn(level);

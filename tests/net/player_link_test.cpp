@@ -10,6 +10,7 @@
 #include "foundation/codec/json_compress.h"
 #include "foundation/time/system_real_time.h"
 #include "net/events/live_event.h"
+#include "net/link/after_saving.h"
 #include "net/link/net_monobehavior.h"
 #include "net/link/session.h"
 #include "net/sync/all_event_data.h"
@@ -82,6 +83,22 @@ TEST_F(PlayerLinkTest, GivesANewPlayerAnAccountAndKnowsThemAtTheNextStart) {
     ASSERT_TRUE(LogIn());
     EXPECT_EQ(Player().User().code, code);
     EXPECT_EQ(LastHeard("cs_login")["code"], Value(code));
+}
+
+TEST_F(PlayerLinkTest, TellsTheServerOfAWinOnceItIsSaved) {
+    ASSERT_TRUE(LogIn());
+    {
+        const AfterSaving news;
+        for (int level : {1, 2}) {
+            CsLevelReady win;
+            win.level = level;
+            win.CSMessage::Send();
+        }
+        RunFor(0.3);
+        EXPECT_EQ(CountHeard("cs_level_ready"), 0);
+    }
+    ASSERT_TRUE(RunUntil([] { return CountHeard("cs_level_ready") == 2; }));
+    EXPECT_EQ(LastHeard("cs_level_ready")["level"], Value(2));
 }
 
 TEST_F(PlayerLinkTest, ReadsTheClockAndGreetsOnTheSideChannel) {

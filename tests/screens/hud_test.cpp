@@ -293,6 +293,9 @@ TEST_F(HudTest, TheLevelsClockGoesOnWhenABonusHasBeenCounted) {
 
 TEST_F(HudTest, TheCoinsOfOneItemFlyInHandfuls) {
     auto* coin = GameObject::Create("Coin")->AddComponent<ItemInGame_CoinBonus>();
+    auto& flying = hud->objectivesPanel->flyTemplate;
+    flying = Instantiate(*flying);
+    flying->duration = 0.7f;  // all of them are on their way at once
     for (auto [coins, flights] : {std::pair(0, 0u), {1, 1u}, {10, 5u}, {12, 4u}, {13, 5u}}) {
         SCOPED_TRACE(coins);
         hud->InitBonusCoinObjective();

@@ -106,14 +106,14 @@ test('players who search at the same time meet, and both see how it ended', asyn
 });
 
 // A thousand phases for each kind of player. He joins when he sits down to play, and plays as he does on other days.
-test('who plays on as usual wins about six of ten', (t) => {
-    for (const [kind, from, to] of [['weak', 0, 1 / 3], ['middling', 1 / 3, 2 / 3], ['strong', 2 / 3, 1]]) {
-        const players = people.filter((code) => habitsOf(code).strength >= from && habitsOf(code).strength < to);
-        let won = 0, tied = 0, points = 0, theirs = 0;
+test('who plays on as usual wins about six of ten, however much he plays, and never against nobody', (t) => {
+    for (const [from, to] of [[2, 5], [5, 10], [10, 20], [20, 40]]) {
+        const players = people.filter((code) => habitsOf(code).pace >= from && habitsOf(code).pace < to);
+        let won = 0, tied = 0, points = 0, theirs = 0, idle = 0;
         for (let i = 0, count = 0; count < 1000; ++i) {
             const model = players[i % players.length], today = evening + (i % 14) * day;
-            const wins = winsOf(model, today, today + 7 * day);
-            const server = begin(wins[Math.floor(chance(i, 1) * wins.length)] - 2 * minute), now = server.now();
+            const firstWins = winsOf(model, today, today + 7 * day).filter((time, k, wins) => k === 0 || time - wins[k - 1] > 20 * minute);
+            const server = begin(firstWins[Math.floor(chance(i, 1) * firstWins.length)] - 2 * minute), now = server.now();
             const player = server.addPlayer(2000 + i), duels = Duels.of(server);
             player.state('won', { level: 50, times: winsOf(model, now - 7 * day, now) });
             const duel = duels.next(player, { end: now + 3 * day });
@@ -124,10 +124,12 @@ test('who plays on as usual wins about six of ten', (t) => {
             const { mine, rival: { points: rival } } = duels.scoresOf(model, duel);
             won += mine > rival;
             tied += mine === rival;
+            idle += rival === 0;
             points += mine;
             theirs += rival;
         }
-        t.diagnostic(`${kind}: won ${won}, tied ${tied}, ${points / 1000} to ${theirs / 1000} balloons`);
-        assert.ok(won > 540 && won < 680, `${kind}: ${won}`);
+        const who = `${from} to ${to} levels a day`;
+        t.diagnostic(`${who}: won ${won}, tied ${tied}, ${points / 1000} to ${theirs / 1000} balloons, ${idle} idle rivals`);
+        assert.ok(won > 500 && won < 700 && idle === 0, `${who}: ${won}, ${idle} idle rivals`);
     }
 });

@@ -1,14 +1,13 @@
 // Whatever comes from outside, the server goes on, and nobody gets what belongs to others.
 import assert from 'node:assert/strict';
 import fs from 'node:fs';
-import { createRequire } from 'node:module';
 import os from 'node:os';
 import path from 'node:path';
 import test, { after, before } from 'node:test';
 import { pack, unpack } from '../../server/compressed.js';
 import { GameServer } from '../../server/game_server.js';
+import { connect as connectTo, enter as enterAt } from './game_link.js';
 
-const WebSocket = createRequire(new URL('../../server/main.js', import.meta.url))('ws');
 const folder = path.join(fs.mkdtempSync(path.join(os.tmpdir(), 'talmo-')), 'data');
 let server, port;
 
@@ -21,37 +20,8 @@ after(async () => {
     fs.rmSync(path.dirname(folder), { recursive: true });
 });
 
-// A game's connection: say() sends, heard() waits for an event.
-const connect = (options) => new Promise((done, failed) => {
-    const socket = new WebSocket(`ws://127.0.0.1:${port}/talmo_puzzle/?EIO=4&transport=websocket`, options);
-    const events = [], waiting = [];
-    const settle = () => {
-        for (const wait of [...waiting]) {
-            const at = events.findIndex(([name]) => name === wait.name);
-            if (at >= 0) waiting.splice(waiting.indexOf(wait), 1), wait.tell(events.splice(at, 1)[0][1]);
-        }
-    };
-    const game = {
-        say: (event, json) => socket.send(`42[${JSON.stringify(event)},${typeof json === 'string' ? json : JSON.stringify(json)}]`),
-        heard: (name) => new Promise((tell) => { waiting.push({ name, tell }); settle(); }),
-        leave: () => socket.close(),
-    };
-    socket.on('error', failed);
-    socket.on('message', (data) => {
-        const text = data.toString();
-        if (text[0] === '0') socket.send('40');
-        else if (text.startsWith('40')) done(game);
-        else if (text === '2') socket.send('3');
-        else if (text.startsWith('42')) events.push(JSON.parse(text.slice(2))), settle();
-    });
-});
-
-const enter = async (login) => {
-    const game = await connect();
-    game.say('f_cs_init_session', { sessionId: 'x' });
-    game.say('cs_login', login);
-    return game;
-};
+const connect = (options) => connectTo(port, options);
+const enter = (login) => enterAt(port, login);
 
 test('nonsense ends nothing', async () => {
     const game = await connect();
@@ -86,6 +56,38 @@ test('nobody spoils the lists that others see', async () => {
     const { playerDatas } = unpack((await reader.heard('sc_get_new_player_lb_data_compress')).data);
     assert.ok(playerDatas.every(({ info, score }) => info.code !== code && Number.isInteger(score)));
     for (const game of [spoiler, reader]) game.leave();
+});
+
+test('what others write is short where it shows, and what nobody reads makes room', async () => {
+    const writer = await enter({ code: 0, device_id: 'writer' });
+    const { code } = await writer.heard('sc_new_account');
+    for (const [letters, isTaken] of [[3000, true], [3_000_000, false]]) {
+        writer.say('cs_update_data_compress', { data: pack({ userData: { code, displayName: 'é'.repeat(letters) }, gameData: {} }), _id: '1', r: 2 });
+        assert.equal((await writer.heard('cs_sc_response')).success, isTaken);
+    }
+    writer.say('cs_search_user', { search: 'none' });
+    writer.say('cs_user_basic_info', { code });
+    assert.equal((await writer.heard('sc_user_basic_info')).userInfo.displayName, 'é'.repeat(24));
+    const { received } = server.control;
+    received.room = received.size + 50_000;
+    for (let i = 0; i < 30; ++i) writer.say('cs_unknown', { text: 'x'.repeat(3000), i });
+    writer.say('f_ping', {});
+    await writer.heard('f_pong');
+    assert.ok(received.size <= received.room && JSON.parse(received.list('cs_unknown')).at(-1).body.i === 29);
+    writer.leave();
+});
+
+test('games elsewhere play, and read or change nothing that is others\'', async () => {
+    const gateway = 'kapigateway/abtestingservice/sdk-request/get-config';
+    const doors = [['GET', 'event-log-v2'], ['GET', 'control'], ['POST', 'control', 'note x'], ['GET', gateway], ['PUT', gateway, '{"configs":{"A":"1"}}']];
+    const open = [['POST', gateway, '{}'], ['POST', 'event-log-v2', '{"event":"a","data":"{}"}'], ['GET', 'sign_in?device=x'], ['GET', 'bundles/templates/home/home.yaml']];
+    const statusOf = async ([method, path, body]) => (await fetch(`http://127.0.0.1:${port}/${path}`, { method, body, headers: { Connection: 'close' } })).status;
+    for (const door of doors) assert.equal(await statusOf(door), 200, door.join(' '));
+    const comeFromElsewhere = (socket) => Object.defineProperty(socket, 'remoteAddress', { value: '192.0.2.7' });
+    server.http.prependListener('connection', comeFromElsewhere);
+    for (const door of doors) assert.ok([403, 404].includes(await statusOf(door)), door.join(' '));
+    for (const door of open) assert.equal(await statusOf(door), 200, door.join(' '));
+    server.http.off('connection', comeFromElsewhere);
 });
 
 test('an account opens with its token alone', async () => {

@@ -4,7 +4,8 @@ import test from 'node:test';
 import { edition } from '../../server/editions.js';
 import { Groups, standing } from '../../server/groups.js';
 import { countWins, isAwake, levelOf, people, winsOf } from '../../server/people.js';
-import { noteLevel, noteWin, paceOf } from '../../server/won.js';
+import { countWon, noteLevel, noteWin, paceOf } from '../../server/won.js';
+import { Weeks } from '../../server/world/rankings.js';
 import { FakeServer, day, minute } from './fake_server.js';
 
 const now = Date.UTC(2026, 9, 14, 18);
@@ -19,17 +20,25 @@ test('people win while they are awake, and what they have won only grows', () =>
     }
 });
 
-test('real players are known by their wins, also those without a link', () => {
+test('a real player has won each level once, with his record saved before, after or without its report', () => {
     const server = new FakeServer(now);
-    const player = server.addPlayer(1001);
+    const player = server.addPlayer(1001), weeks = Weeks.of(server);
     noteLevel(player, 41, now);
-    noteWin(player, 41, now);
-    noteLevel(player, 42, now);
-    assert.equal(player.state('won').times.length, 1);
-    noteLevel(player, 45, now);
-    assert.equal(player.state('won').times.length, 4);
-    for (let i = 0; i < 60; ++i) noteWin(player, 45 + i, now - (i % 2) * day);
-    assert.equal(paceOf(server, 1001), 32);
+    server.time += minute;
+    const news = { before: ['record', 'report'], after: ['report', 'record'], reportAlone: ['report'], recordAlone: ['record'], none: [] };
+    for (let level = 41; level <= 70; ++level) {
+        for (const one of level === 70 ? ['record'] : Object.values(news)[level % 5]) {
+            if (one === 'report') noteWin(player, level, server.time);
+            else noteLevel(player, level + 1, server.time);
+        }
+    }
+    assert.equal(weeks.standing(weeks.groupOf(player)).find(({ code }) => code === player.code).score, 300);
+    noteLevel(player, 50, server.time);  // an older record of his
+    noteWin(player, 50, server.time);
+    assert.equal(countWon(server, player.code, now), 30);
+
+    for (let i = 0; i < 60; ++i) noteWin(player, 71 + i, now - (i % 2) * day);
+    assert.equal(paceOf(server, player.code), 45);
 });
 
 test('a group has seats for real players until somebody there has won', () => {

@@ -27,9 +27,10 @@ test('an edition keeps its start, and no two start on one day', () => {
 test('it knows how a player plays, and whether he has joined', () => {
     const server = new FakeServer(evening);
     const player = server.addPlayer(1001);
+    let level = 30;
     const visit = (wins) => {
         requests.cs_login({ player, now: server.now() });
-        for (let i = 0; i < wins; ++i) noteWin(player, 30, server.now() + 1);
+        for (let i = 0; i < wins; ++i) noteWin(player, level++, server.now() + 1);
         server.time += day / 4;
     };
     visit(3);

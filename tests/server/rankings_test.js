@@ -21,7 +21,8 @@ const begin = (time = monday + 2 * day) => {
         const answer = { ...rankings, ...friendship }[event](context, body);
         return answer ?? told;
     };
-    const win = (code, count) => { while (count-- > 0) noteWin(server.player(code), 1, server.now()); };
+    const levels = { [me]: 0, [friend]: 0 };
+    const win = (code, count) => { while (count-- > 0) noteWin(server.player(code), ++levels[code], server.now()); };
     return { server, ask, win };
 };
 

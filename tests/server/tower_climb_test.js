@@ -8,6 +8,8 @@ import { FakeServer, day, minute } from './fake_server.js';
 // The first day of an edition
 const monday = Date.UTC(2026, 0, 5 + 5 * 50, 9);
 
+const stateOf = (player) => player.state('tower_climb');
+
 class Tower {
     constructor(changes = {}) {
         this.server = new FakeServer(monday);
@@ -115,4 +117,18 @@ test('an earned reward stays after race and event', () => {
     assert.equal(tower.ask(player, 'claim_tower_climb_reward', { index: 1 }).success, false);
     assert.equal(tower.ask(player, 'finish_tower_climb'), undefined);
     assert.equal(status(), 0);
+});
+
+test('a claim whose answer got lost is told again, however late, and for an hour', () => {
+    const tower = new Tower({ floor: 140 });
+    const player = tower.join(1001);
+    tower.data(player);
+    stateOf(player).claimed = [];
+    assert.equal(tower.ask(player, 'claim_tower_climb_reward', { index: 0 }), undefined);
+    for (const wait of [12 * day, 59 * minute]) {
+        tower.server.time += wait;
+        assert.equal(tower.data(player).rewardData[0].claim, 1);
+    }
+    tower.server.time += minute;
+    assert.equal(eventStatus(tower.context(player)).towerClimbStatus.status, 0);
 });

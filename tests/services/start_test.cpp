@@ -1,6 +1,7 @@
 // Reminders, consent, attribution and the update prompt.
 #include "../data/player_fixture.h"
 
+#include "engine/core/language.h"
 #include "engine/script/state.h"
 #include "foundation/sdk/f_data_pool.h"
 #include "services/analytics/orlek_firebase.h"
@@ -26,8 +27,8 @@ TEST_F(Services, RemindersComeInTheirTime) {
     PushNotificationLocal daily;
     daily.day = 1;
     daily.hour = 19;
-    daily.title = "Talmo";
-    daily.content = "Come back";
+    daily.title = Words::Of("0_Shared/TALMO", "Talmo");
+    daily.content = Words::Of("0_Shared/COME BACK", "Come back");
     reminders.pushLocals = {daily, {}};
     Run(0.2);
     EXPECT_EQ(Scheduled(), (std::vector<std::string>{"2026-03-17 19:00:00 Talmo: Come back"})) << "one without content is none";
@@ -46,6 +47,10 @@ TEST_F(Services, RemindersComeInTheirTime) {
         Run(10);
     }
     EXPECT_EQ(told, (std::vector<std::string>{"Notification: Gift: Today"}));
+    Language::Set(*Language::Find("Longish"));
+    EXPECT_EQ(Scheduled().size(), 2u);
+    EXPECT_EQ(Scheduled().back(), "2026-03-17 19:00:00 Tälmöens: Cöméen bäcken") << "the game's own follow the language";
+    Language::Set(*Language::Find("English"));
     reminders.RemoveScheduledNotification(id);
     EXPECT_EQ(Scheduled().size(), 1u);
 

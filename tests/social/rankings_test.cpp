@@ -3,6 +3,7 @@
 
 #include "../data/player_fixture.h"
 #include "../net/notebook.h"
+#include "app/guides/event_guide.h"
 #include "app/popups/popups_loader.h"
 #include "data/catalogue/item_config.h"
 #include "engine/core/templates.h"
@@ -139,15 +140,26 @@ TEST_F(Rankings, AWeekWithoutAPrizeEndsAtOnceAndARefusedClaimPaysNothing) {
     TellWeek(20);
     const std::int64_t over = Past();
     TellStanding(over - kWeek, 6);
-    EXPECT_TRUE(Controller().soloEndWeek->IsActive());
-    EXPECT_TRUE(PageManager::LockSwipe);
+    EXPECT_FALSE(Controller().soloEndWeek->IsActive()) << "another one may wait";
     TellStanding(over, 2);
     link->Answer("cs_claim_weekly_leaderboard_reward", false);
     for (int i = 0; i < 3; ++i) TellStanding(over, 2);
     EXPECT_EQ(Player().Coin(), before);
+    EXPECT_TRUE(Controller().soloEndWeek->IsActive());
+    EXPECT_TRUE(PageManager::LockSwipe);
     Controller().CloseSoloEndWeek();
     EXPECT_FALSE(PageManager::LockSwipe);
     EXPECT_FALSE(Controller().soloEndWeek->IsActive());
+}
+
+TEST_F(Rankings, TheWeeksPrizeWaitsUntilTheGuideHasGone) {
+    Preferences::SetInt("lB_GUDE", 0);
+    Open();
+    TellStanding(Past(), 1);
+    EXPECT_EQ(Asked("cs_claim_weekly_leaderboard_reward"), 0u);
+    Controller().guide->OnClose();
+    Run(1);
+    EXPECT_EQ(Asked("cs_claim_weekly_leaderboard_reward"), 1u);
 }
 
 TEST_F(Rankings, BelowItsLevelThePageAsksForNothing) {

@@ -2,7 +2,7 @@
 //   OUTPUT/sprites/NAME.webp   the pictures by name; those for emoji in texts by their code points
 //   OUTPUT/large/NAME.webp     those that fill half of the screen
 //   OUTPUT/solids/NAME.mesh    board items, and their colours as NAME.webp
-//   OUTPUT/fonts/*.woff2
+//   OUTPUT/fonts/NAME/usual and bold, by which content/fonts.yaml knows them
 //   OUTPUT/recipes             what each was made of
 // Only what has changed is made again.
 #include <atomic>
@@ -87,10 +87,20 @@ int main(int count, char** arguments) try {
     std::ofstream written(output / "recipes");
     for (const auto& [name, recipe] : recipes) written << name << " " << recipe << "\n";
 
-    for (const char* font : {"fredoka", "baloo-2"})
-        for (const auto& entry : fs::directory_iterator(packages / "@fontsource" / font / "files"))
-            if (entry.path().extension() == ".woff2")
-                fs::copy_file(entry.path(), output / "fonts" / entry.path().filename(), fs::copy_options::update_existing);
+    fs::remove_all(output / "fonts");
+    for (const auto& [name, font] : std::map<std::string, fs::path>{{"fredoka", "@fontsource/fredoka/files"},
+                                                                    {"baloo", "@fontsource/baloo-2/files"},
+                                                                    {"rounded", "@expo-google-fonts/m-plus-rounded-1c/800ExtraBold"}})
+        for (const auto& entry : fs::directory_iterator(packages / font)) {
+            const std::string file = entry.path().filename().string();
+            const bool isLight = name == "baloo";  // it looks lighter than it says
+            const char* weight = file.ends_with(isLight ? "-700-normal.woff2" : "-600-normal.woff2") || file.ends_with(".ttf") ? "usual"
+                                 : file.ends_with(isLight ? "-800-normal.woff2" : "-700-normal.woff2")                        ? "bold"
+                                                                                                                               : nullptr;
+            if (!weight) continue;
+            fs::create_directories(output / "fonts" / name / weight);
+            fs::copy_file(entry.path(), output / "fonts" / name / weight / file);
+        }
     std::cout << made << " of " << jobs.size() << " pictures and solids baked\n";
 } catch (const std::exception& error) {
     Fail(error.what());

@@ -4,6 +4,7 @@
 #include "app/localization/texts.h"
 #include "engine/core/time.h"
 #include "engine/motion/tween.h"
+#include "foundation/time/time_units.h"
 
 namespace talmo {
 
@@ -31,7 +32,7 @@ void CountDownTimeTMPController::SetTimeTMP(std::int64_t seconds) {
     if (!timeTMP) return;
     const bool isShort = newFormat && seconds >= 3600;  // stands alone
     const std::string clock = ClockText(seconds, shortest, newFormat);
-    timeTMP->text = isShort ? clock : prefixString + clock + suffixString;
+    timeTMP->text = InUnits(isShort ? clock : prefixString + clock + suffixString);
     if (playSoundCountdown && seconds <= timeStartWarning) Warn();
 }
 

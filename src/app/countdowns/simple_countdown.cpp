@@ -3,6 +3,7 @@
 #include "app/localization/texts.h"
 #include "engine/core/time.h"
 #include "foundation/text/characters.h"
+#include "foundation/time/time_units.h"
 
 namespace talmo {
 
@@ -71,7 +72,7 @@ Words SimpleCountdown::TimeLeftString() const {
                                 : left.ticks >= TimeSpan::kMinute ? &minutesFormat
                                 : left.ticks >= TimeSpan::kSecond ? &secondsFormat
                                                                   : nullptr;
-    return format ? Words(FormatTimeSpan(left, *format)) : EndedStringCustom();
+    return format ? InUnits(FormatTimeSpan(left, *format)) : EndedStringCustom();
 }
 
 Words SimpleCountdown::EndedStringCustom() const {

@@ -3,6 +3,7 @@
 #include "app/localization/texts.h"
 #include "engine/core/time.h"
 #include "foundation/time/date_time_extension.h"
+#include "foundation/time/time_units.h"
 
 namespace talmo {
 
@@ -59,7 +60,7 @@ Task TimeCountDownFormatDHM::Count() {
     // Towards a fixed end: waiting always takes a little longer than asked for.
     double next = Time::UnscaledNow();
     do {
-        SetText(prefix_ + ConvertSecondsToTime(std::max<std::int64_t>(timeCountDown_, 0)));
+        SetText(InUnits(prefix_ + ConvertSecondsToTime(std::max<std::int64_t>(timeCountDown_, 0))));
         // Hours and minutes change rarely.
         const int step = timeCountDown_ >= kHour ? 5 : 1;
         next += step;

@@ -1,5 +1,7 @@
 #include "app/flights/fly_rewards.h"
 
+#include <cmath>
+
 #include "app/audio/sound_pool.h"
 #include "app/counters/pending_rewards.h"
 #include "app/scenes/play_scene_manager.h"
@@ -60,7 +62,8 @@ void FlyRewards::Release(const RewardData& reward) {
     if (found == pending.end()) return;
     pending.erase(found);
     PendingRewards::MinusResourceToCacheUI(reward);
-    if (pending.empty()) flight_->seq = Tween::Call(this, 0.1f, [this] { Finish(); }).SetRealTime();
+    const float lingers = flight_->views.empty() ? 0 : 0.1f;  // a level's coins have nothing left to show
+    if (pending.empty()) flight_->seq = Tween::Call(this, lingers, [this] { Finish(); }).SetRealTime();
 }
 
 void FlyRewards::OnUpdate() {
@@ -111,7 +114,7 @@ void FlyRewards::FlyCoins(const RewardData& reward, GameObject& from) {
                    .to = &counter->LandingPlace(),
                    .label = "+" + std::to_string(reward.quantity),
                    .onLand = [=](int landed, int of) {
-                       if (counter) counter->SetValueIgnoreAnim(before + int(std::int64_t(reward.quantity) * landed / of));
+                       if (counter) counter->SetValueIgnoreAnim(int(std::nearbyint(before + double(reward.quantity) * landed / of)));
                    },
                    .onComplete = [self = Ref<FlyRewards>(this), flight = flight_, reward] {
                        if (self && self->flight_ == flight) self->Release(reward);

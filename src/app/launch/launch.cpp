@@ -13,6 +13,7 @@
 #include "engine/core/frame_loop.h"
 #include "engine/core/hook.h"
 #include "engine/core/http.h"
+#include "engine/core/language.h"
 #include "engine/core/scene.h"
 #include "engine/core/templates.h"
 #include "engine/core/threads.h"
@@ -169,12 +170,15 @@ int ListSteps() {
 
 int Play(const RunOptions& options) {
     std::unique_ptr<PlayScript> script;
-    if (!options.script.empty()) script = std::make_unique<PlayScript>(options.script);
+    if (!options.script.empty()) {
+        script = std::make_unique<PlayScript>(options.script);
+        Language::ExpectListedTerms();
+    }
     ClaimDataFolder(options.data);
     GameServer server(options);
     // While the window opens. Neither the start nor the first opening of a popup has to wait for them.
-    for (const char* place : {"styles.yaml", "styles", "effects.yaml", "effects", "materials.yaml", "bundles", "figures", "sounds", "audio.yaml",
-                              "scenes", "templates"})
+    for (const char* place : {"languages/English.yaml", "styles.yaml", "styles", "effects.yaml", "effects", "materials.yaml", "bundles",
+                              "figures", "sounds", "audio.yaml", "scenes", "templates"})
         Content::ReadAhead(place);
     // Whatever fails from here on, all that was begun has to end.
     int status = Try([&] {

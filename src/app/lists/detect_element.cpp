@@ -38,27 +38,30 @@ void DetectElement::OnLateUpdate() {
     if (autoDetect_) Pin(EdgeOf(detectedElement->Index));
 }
 
+float DetectElement::PlaceAt(Edge edge) const {
+    const float way = scroll_->ViewportRt().Height() / 2 - scroll_->margins.top - scroll_->itemSize.y / 2;
+    return edge == Edge::Top ? way : coveredFoot - way;
+}
+
 // The edge behind which the entry's row has gone.
 DetectElement::Edge DetectElement::EdgeOf(int index) {
-    const float half = scroll_->ViewportRt().Height() / 2;
+    constexpr float kRounding = 1;
     int lowest = scroll_->MaxIndex, highest = 0;
     for (RecyclableBase* row : scroll_->Items()) {
         lowest = std::min(lowest, row->Index);
         highest = std::max(highest, row->Index);
         if (row->Index != index) continue;
         const float y = parent->FromWorld(Rect::Of(row->Owner())->WorldCenter()).y - parent->Area().Center().y;
-        if (y > half - elementMargin.top) return onlyBottom ? Edge::None : Edge::Top;
-        return y < elementMargin.bottom - half ? Edge::Bottom : Edge::None;
+        if (y > PlaceAt(Edge::Top) + kRounding) return onlyBottom ? Edge::None : Edge::Top;
+        return y < PlaceAt(Edge::Bottom) - kRounding ? Edge::Bottom : Edge::None;
     }
     if (index > highest) return Edge::Bottom;
     return index < lowest && !onlyBottom ? Edge::Top : Edge::None;
 }
 
 void DetectElement::Pin(Edge edge) {
-    const float half = scroll_ ? scroll_->ViewportRt().Height() / 2 : 0;
     detectedElement->Owner().SetActive(edge != Edge::None);
-    if (edge != Edge::None)
-        Rect::Of(detectedElement->Owner())->position = {0, edge == Edge::Top ? half - elementMargin.top : elementMargin.bottom - half};
+    if (edge != Edge::None) Rect::Of(detectedElement->Owner())->position = {0, PlaceAt(edge)};
     if (topCover) topCover->SetActive(edge == Edge::Top);
     if (bottomCover) bottomCover->SetActive(edge == Edge::Bottom);
 }

@@ -4,11 +4,11 @@
 namespace talmo {
 
 // Keeps one entry of a list in sight, such as the player's own: while its row is out of view, a copy stands at the
-// edge behind which it lies. It belongs on the list's own object.
+// edge behind which it lies, where the list's first or last row rests. It belongs on the list's own object.
 class DetectElement : public Component {
     COMPONENT(DetectElement, Component);
     FIELD(Ref<Rect>, parent);                  // where the copy lives; none: over the list
-    FIELD(Margins, elementMargin);             // between it and the list's edges
+    FIELD(float, coveredFoot) = 0;             // how much of the list lies below something else
     FIELD(Ref<RecyclableBase>, detectedElement);  // none: a copy of the list's template
     FIELD(bool, onlyBottom) = true;
     FIELD(Ref<GameObject>, topCover);          // shown while the copy stands at the top, or at the bottom
@@ -22,6 +22,7 @@ protected:
 private:
     enum class Edge { None, Top, Bottom };
     bool MakeCopy();
+    float PlaceAt(Edge edge) const;            // from the middle of the view
     Edge EdgeOf(int index);
     void Pin(Edge edge);
 

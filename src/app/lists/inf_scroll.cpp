@@ -63,6 +63,7 @@ GameObject* InfScroll::MakeCopy(GameObject& original) {
 RecyclableBase& InfScroll::NewRow() {
     GameObject* copy = MakeCopy(*itemTemplate);
     auto& row = *copy->GetOrAddComponent<RecyclableBase>();
+    row.Index = kNone;
     Rect::Of(*copy)->size.y = itemSize.y;
     if (!useOriginSize) Rect::Of(*copy)->size.x = itemSize.x;
     return row;
@@ -89,24 +90,28 @@ bool InfScroll::Init(int newMaxIndex, int newStartIndex) {
     StartIndex = std::clamp(newStartIndex, 0, std::max(MaxIndex - 1, 0));
     ScrollRect().Stop();
     content.SetPosition(GetContentAnchoredPosOfIndex(StartIndex));
+    visibleItems_ = GetVisibleItems();
+    for (int i = std::min(visibleItems_, MaxIndex); i < int(items_.size()); ++i) Destroy(&items_[i]->Owner());
+    items_.resize(std::min(int(items_.size()), std::min(visibleItems_, MaxIndex)));
+    for (const auto& row : items_) row->Index = kNone;
     FillView(StartIndex);
     return true;
 }
 
+// A row that shows one of these entries already stays as it is; the others take what is missing.
 void InfScroll::FillView(int top) {
     filledHeight_ = ViewportRt().Height();
-    visibleItems_ = GetVisibleItems();
     const int count = std::min(visibleItems_, MaxIndex), first = std::max(0, std::min(top, MaxIndex - visibleItems_));
-    for (int i = count; i < int(items_.size()); ++i) Destroy(&items_[i]->Owner());
-    items_.resize(std::min(items_.size(), std::size_t(count)));
     while (int(items_.size()) < count) items_.push_back(&NewRow());
-    for (int i = 0; i < count; ++i) {
-        RecyclableBase& row = *items_[i];
-        row.OnRecycleCallback = OnRecycleCallback;
-        row.OnClick = OnClick;
-        row.Owner().SetActive(true);
-        Place(row, first + i);
-        row.Init(first + i);
+    int missing = first;
+    for (const auto& row : items_) {
+        if (row->Index >= first && row->Index < first + count) continue;
+        while (std::ranges::any_of(items_, [=](const auto& other) { return other->Index == missing; })) ++missing;
+        row->OnRecycleCallback = OnRecycleCallback;
+        row->OnClick = OnClick;
+        row->Owner().SetActive(true);
+        Place(*row, missing);
+        row->Init(missing);
     }
     cachedPos_ = ContentRt().position;
     initialized_ = true;
@@ -116,7 +121,10 @@ void InfScroll::FillView(int top) {
 // --- Scrolling
 
 void InfScroll::OnUpdate() {
-    if (initialized_ && ViewportRt().Height() != filledHeight_) FillView(cachingIndex_);
+    if (initialized_ && ViewportRt().Height() != filledHeight_) {
+        visibleItems_ = std::max(visibleItems_, GetVisibleItems());  // a lower list keeps its rows
+        FillView(cachingIndex_);
+    }
     if (UpdateFrequently) CalculateCachingIndex();
 }
 

@@ -6,6 +6,8 @@
 //
 //     list->OnRow<FriendRow>([this](FriendRow& row, int index) { row.Show(friends_[index]); });
 //     list->Init(int(friends_.size()));
+#include <limits>
+
 #include "engine/ui/rect.h"
 
 namespace talmo {
@@ -85,11 +87,12 @@ protected:
     void ResetView();
 
 private:
+    static constexpr int kNone = std::numeric_limits<int>::min();
     float Step() const { return itemSize.y + space.y; }
     float ContentHeight() const;
     float ScrollRoom();
     RecyclableBase& NewRow();
-    void FillView(int top);  // with as many rows as its height takes
+    void FillView(int top);
     void Place(RecyclableBase& row, int index);
     void Recycle(RecyclableBase& row, int index);
     void FollowDown();

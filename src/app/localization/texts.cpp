@@ -1,5 +1,7 @@
 #include "app/localization/texts.h"
 
+#include <regex>
+
 #include "engine/core/language.h"
 #include "engine/core/trace.h"
 #include "foundation/text/characters.h"
@@ -16,6 +18,10 @@ std::string Without(std::string text, std::initializer_list<std::string_view> pa
     return text;
 }
 
+std::string ToastTerm(const std::string& text) {
+    return std::string(ZeroZuzirizo_Toast::Prefix) + UpperCase(ReplacedAll(Without(text, {"<br>", "< br >"}), " ", "_"));
+}
+
 }  // namespace
 
 Words ZeroZuzirizo_Shared::UpString(const std::string& text) { return InCapitals(Prefix, text); }
@@ -29,10 +35,17 @@ Words ZeroZuzirizo_Inventory::ThemeName(const std::string& nameTheme) {
 }
 
 Words ZeroZuzirizo_Toast::UpStringToast(const std::string& text) {
-    const std::string term =
-        std::string(Prefix) + UpperCase(ReplacedAll(Without(text, {"<br>", "< br >"}), " ", "_"));
+    const std::string term = ToastTerm(text);
     Log::Trace(term);
     return Words::Of(term, text);
+}
+
+Words ZeroZuzirizo_Toast::Refusal(const std::string& message) {
+    static const std::regex number("[0-9]+");
+    const std::string pattern = std::regex_replace(message, number, "{VALUE}", std::regex_constants::format_first_only);
+    std::smatch found;
+    if (!Language::IsListed(ToastTerm(pattern)) || !std::regex_search(message, found, number)) return UpStringToast(message);
+    return UpStringToast(pattern).With("{VALUE}", found.str());
 }
 
 // An empty translation stays empty here.

@@ -132,6 +132,8 @@ inline Words ChronoDes(int) { return Words::Of("6_Item/BOOSTER.CHRONO_DES", "Add
 namespace ZeroZuzirizo_Toast {
 inline constexpr std::string_view Prefix = "8_Toast/";
 Words UpStringToast(const std::string& text);  // "Not enough coins!" is the term 8_Toast/NOT_ENOUGH_COINS!
+// What the server says. With a number in it, "Reach Level 50!", the term may be 8_Toast/REACH_LEVEL_{VALUE}!
+Words Refusal(const std::string& message);
 inline Words OOPWrong() {
     return Words::Of("8_Toast/OOP_WRONG", "Oops! Something went wrong.< br > Please try again later.");
 }

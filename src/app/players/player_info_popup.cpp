@@ -13,6 +13,7 @@
 #include "foundation/singletons/event_manager.h"
 #include "foundation/text/characters.h"
 #include "foundation/time/system_real_time.h"
+#include "foundation/time/time_units.h"
 
 namespace talmo {
 
@@ -44,7 +45,7 @@ Task FrameToggle::Count(std::int64_t end) {
     while (true) {
         const std::int64_t seconds = (end - SystemRealTime::EpochMilliseconds() + 999) / 1000;  // over is over
         if (seconds <= 0) break;
-        timeTMP->text = ConvertSecondsToTime(seconds);
+        timeTMP->text = InUnits(ConvertSecondsToTime(seconds));
         co_await Seconds(1);
     }
     expirationTime->SetActive(false);

@@ -19,7 +19,7 @@ class EventUnlockPopup : public InGamePopupBase {
     FIELD(Ref<Image>, decor);
 
     void InitAndShow(const LiveEvent& event, BackgroundColor bgColor, int levelUnlock);
-    void ShowSample() override { InitAndShow({.title = "Flower Raise Streak", .icon = "blossom"}, BackgroundColor::Yellow, 12); }
+    void ShowSample() override { InitAndShow({.title = "Balloon Streak", .icon = "blossom"}, BackgroundColor::Yellow, 12); }
 };
 
 }  // namespace talmo

@@ -21,7 +21,7 @@ void ClaimToastReward::OnClaim(const std::vector<RewardData>& rewardDatas, std::
 }
 
 void ClaimToastReward::OnClaimFrom(GameObject& place, const std::vector<RewardData>& rewardDatas) {
-    const Vec2 from = Rect::Of(*rewardContainer)->FromWorld(Rect::Of(place)->WorldCenter());
+    const Vec2 from = Rect::Of(*rewardContainer)->FromWorld(Rect::Of(place)->WorldCenter()) + away;
     Tween sequence = Tween::Sequence(this);
     for (std::size_t i = 0; i < rewardDatas.size(); ++i)
         sequence.InsertCall(itemAppearDelay * float(i), [=, this] { Show(rewardDatas, i, from, {}); });

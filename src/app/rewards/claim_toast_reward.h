@@ -10,6 +10,7 @@ class ClaimToastReward : public Component {
     FIELD(Ref<ToastRewardUI>, toastReward);  // a template
     FIELD(std::string, poolName) = "ToastReward";
     FIELD(Vec2, spacing){100, 50};
+    FIELD(Vec2, away){0};                  // from the place out of which they come
     FIELD(int, columns) = 0;               // rows of so many, upwards; none: by turns right and left
     FIELD(float, itemAppearDelay) = 0.2f;
 

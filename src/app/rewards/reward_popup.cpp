@@ -1,6 +1,7 @@
 #include "app/rewards/reward_popup.h"
 
 #include "app/audio/audio_manager.h"
+#include "app/localization/texts.h"
 #include "app/popups/popups_loader.h"
 #include "app/rewards/reward_places.h"
 #include "app/widgets/des_fx.h"
@@ -353,11 +354,11 @@ void RewardPopup::ShowSample() {
     InitReward({"WoodenChest",
                 {reward(Coin, 12500), reward(Magnet, 2), reward(Lightning, 1), reward(CardPack, 1), reward(Freeze, 1),
                  reward(Compass, 1), reward(LivesUnlimited, 90)}},
-               "Level chest!");
+               ZeroZuzirizo_Shared::UpString("Level Treasure"));
     MultipleRewardData ten{"DiamondChest", {}};
     for (RewardItemType type : {Coin, Magnet, Lightning, CardPack, Freeze, Compass, LivesUnlimited, SpeedUp, Chrono, SizeUp})
         ten.rewardDatas.push_back(reward(type, type == Coin ? 100'000 : 15));
-    InitReward(ten, "Diamond chest!");
+    InitReward(ten, ItemConfig::GetRewardTittle(RewardTitleType::Default));
     InitReward({"Party_2", {reward(Coin, 500), reward(Skin, 1, 2)}}, ItemConfig::GetRewardTittle(RewardTitleType::Default));
     InitReward({"", {reward(SizeUp, 3), reward(Chrono, 1), reward(Star, 1)}}, ItemConfig::GetRewardTittle(RewardTitleType::New_Booster),
                Layout::Circle);

@@ -37,7 +37,7 @@ void RewardUIBase::Init(const RewardData& reward, const std::string& prefix, boo
     }
 }
 
-std::string RewardUIBase::GetQuantityString(RewardItemType type, int quantity, const std::string& prefix) const {
+Words RewardUIBase::GetQuantityString(RewardItemType type, int quantity, const std::string& prefix) const {
     return ItemConfig::GetRewardItemQuantityString(type, quantity, prefix, "");
 }
 

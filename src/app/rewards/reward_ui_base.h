@@ -17,7 +17,7 @@ class RewardUIBase : public Component {
 
     // `prefix` stands before the quantity ("x"); coins have none. `coloured`: limited times are green, all else white.
     virtual void Init(const RewardData& reward, const std::string& prefix = "x", bool coloured = false);
-    virtual std::string GetQuantityString(RewardItemType type, int quantity, const std::string& prefix) const;
+    virtual Words GetQuantityString(RewardItemType type, int quantity, const std::string& prefix) const;
     const RewardData& Data() const { return data; }
 
 protected:

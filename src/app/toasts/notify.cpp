@@ -1,11 +1,14 @@
 #include "app/toasts/notify.h"
 
+#include <set>
+
 #include "app/localization/texts.h"
 #include "app/toasts/toast_cell.h"
 #include "data/ids/build_constant.h"
 #include "data/neighbours.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/http.h"
+#include "engine/core/time.h"
 #include "engine/motion/tween.h"
 #include "engine/script/play_script.h"
 #include "engine/ui/canvas.h"
@@ -64,17 +67,36 @@ std::string Wrapped(std::string text) {
     return text;
 }
 
+// As it is read, wherever its lines break.
+std::string Read(const std::string& text) {
+    std::u32string letters = RichText::Parse(text, true).letters;
+    std::erase_if(letters, [](char32_t letter) { return letter <= U' '; });
+    return LettersToUtf8(letters);
+}
+
+// It comes up at once, or after those that were told before it.
 const ScriptStep toast("toast $words", [](ScriptWords words) -> Task {
     if (Notify::IsNull()) throw ScriptFailure("nobody shows toasts here");
-    Notify::Instance().OnShowToast(words.Text(0));
-    co_return;
+    constexpr double kPatience = 3;
+    const double end = Time::UnscaledNow() + kPatience;
+    std::set<std::string> others;
+    for (;;) {
+        for (const GameObject* cell : Notify::Instance().toastCellParent->Children()) {
+            if (!cell->IsActive()) continue;
+            const std::string& text = cell->GetComponent<ToastCell>()->txtContent->text;
+            if (Read(text) == Read(words.Text(0))) co_return;
+            others.insert(text);
+        }
+        if (Time::UnscaledNow() >= end) throw ScriptFailure(others.empty() ? "no toast shows" : "it says '" + *others.begin() + "'");
+        co_await NextFrame();
+    }
 });
 
 }  // namespace
 
 // --- Toasts
 
-void Notify::ShowText(const std::string& english) { OnShowToast(ZeroZuzirizo_Toast::UpStringToast(english)); }
+void Notify::ShowText(const std::string& english) { OnShowToast(ZeroZuzirizo_Toast::Refusal(english)); }
 
 void Notify::SomethingWrongShowToast() { OnShowToast(ZeroZuzirizo_Toast::OOPWrong()); }
 void Notify::UnlockAtLevel(int level) { OnShowToast(ZeroZuzirizo_Inventory::UnlockAtLevelX(level)); }

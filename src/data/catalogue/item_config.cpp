@@ -9,6 +9,7 @@
 #include "foundation/common/some_common_function.h"
 #include "foundation/text/characters.h"
 #include "foundation/text/split.h"
+#include "foundation/time/time_units.h"
 
 namespace talmo {
 
@@ -88,14 +89,14 @@ int ItemConfig::DollarCostIndex(RewardItemType type) {
 
 // --- Texts
 
-std::string ItemConfig::GetRewardItemQuantityString(RewardItemType type, int quantity,
+Words ItemConfig::GetRewardItemQuantityString(RewardItemType type, int quantity,
                                                     std::string_view normalPrefix, std::string_view timePrefix) {
     return Is_RewardByTime_Type(type)
-        ? std::string(timePrefix) + SomeCommonFunction::GetTimeValueTMPFromMinutes(quantity)
-        : std::string(normalPrefix) + std::to_string(quantity);
+        ? InUnits(std::string(timePrefix) + SomeCommonFunction::GetTimeValueTMPFromMinutes(quantity))
+        : Words(std::string(normalPrefix) + std::to_string(quantity));
 }
 
-std::string ItemConfig::GetRewardItemQuantityStringCollapsed(RewardItemType type, int quantity,
+Words ItemConfig::GetRewardItemQuantityStringCollapsed(RewardItemType type, int quantity,
                                                              std::string_view normalPrefix,
                                                              std::string_view timePrefix,
                                                              bool coinWithoutPrefix) {

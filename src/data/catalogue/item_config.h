@@ -40,10 +40,10 @@ class ItemConfig : public SingletonDontDestroy<ItemConfig> {
     static int DollarCostIndex(RewardItemType type);  // 1-based place in ITEM_DOLAR_COST; 0 for none
 
     // --- Texts
-    static std::string GetRewardItemQuantityString(RewardItemType type, int quantity,
+    static Words GetRewardItemQuantityString(RewardItemType type, int quantity,
                                                    std::string_view normalPrefix,
                                                    std::string_view timePrefix);
-    static std::string GetRewardItemQuantityStringCollapsed(
+    static Words GetRewardItemQuantityStringCollapsed(
         RewardItemType type, int quantity, std::string_view normalPrefix, std::string_view timePrefix,
         bool coinWithoutPrefix);
     static Words GetRewardTittle(RewardTitleType title);

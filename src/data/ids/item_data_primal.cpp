@@ -40,7 +40,7 @@ int ItemDataPrimal::Form() const {
 bool ItemDataPrimal::IsTimeItem() const { return ItemConfig::IsTimeItem(RewardItemType()); }
 bool ItemDataPrimal::IsExclusiveItem() const { return ItemConfig::IsExclusiveItem(RewardItemType()); }
 
-std::string ItemDataPrimal::QuantityString() const {
+Words ItemDataPrimal::QuantityString() const {
     const auto type = RewardItemType();
     if (ItemConfig::IsTimeItem(type)) return ItemConfig::GetRewardItemQuantityString(type, quantity, "", "");
     if (!ItemConfig::IsShowingQuantityItem(type)) return "";

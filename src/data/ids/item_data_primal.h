@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "data/catalogue/reward_data.h"
+#include "engine/core/words.h"
 
 namespace talmo {
 
@@ -19,7 +20,7 @@ struct ItemDataPrimal {
     int Form() const;      // -1 when it has none
     bool IsTimeItem() const;
     bool IsExclusiveItem() const;
-    std::string QuantityString() const;
+    Words QuantityString() const;
     std::string ToRawData() const;
 };
 

@@ -106,6 +106,14 @@ struct TowerClimbSaved {
     FIELD(std::vector<std::string>, paidRolls);  // the last ones whose coins are in the record, the newest first
 };
 
+// An edition in which the player has something, until he has been told of its end.
+struct NotedRun {
+    RECORD(NotedRun)
+    FIELD(std::string, event);
+    FIELD(std::int64_t, end) = 0;  // ticks, in UTC
+    FIELD(int, reached) = 0;       // places, points, cards: whatever the event counts
+};
+
 // How records of older versions keep an open claim.
 struct PendingClaim {
     RECORD(PendingClaim)
@@ -128,6 +136,7 @@ struct EventData {
     FIELD(std::vector<OpenClaim>, openClaims);
     FIELD(std::vector<OpenClaim>, paidClaims);  // by older versions, which forgot what they had brought
     FIELD(std::vector<KeptRequest>, keptRequests);  // in their order
+    FIELD(std::vector<NotedRun>, runs);
 };
 
 }  // namespace talmo

@@ -2,6 +2,8 @@
 
 #include "data/ids/data_service.h"
 #include "editor/document/editor_items.h"
+#include "foundation/common/core_extensions.h"
+#include "level/groups/group_data_service.h"
 #include "level/map/tile_outline.h"
 
 namespace talmo {
@@ -36,19 +38,37 @@ void CreateMapData::ClearAll() {
     Touch();
 }
 
-void CreateMapData::Translate(float right, float away) {
+bool CreateMapData::Refuse(const std::string& damage) {
+    if (!damage.empty()) refused("Thay đổi này làm level không đọc lại được: " + damage);
+    return !damage.empty();
+}
+
+bool CreateMapData::Translate(float right, float away) {
     const int x = int(right), z = int(away);
-    for (auto& [cell, tile] : std::exchange(mapTileDictionary_, {})) {
-        tile.Translate(x, z);
-        mapTileDictionary_[tile.posData] = tile;
-    }
-    for (auto* markers : {&level.coinTiles, &level.evenItemTiles})
+    Editor_LevelMapData moved = level;
+    for (auto* markers : {&moved.coinTiles, &moved.evenItemTiles})
         for (Vec3Int& cell : *markers) cell = {cell.x + x, cell.y, cell.z + z};
-    for (const Group& group : groups_) group->MoveTo(group->itemGroupData->positionCenter + Vec3(right, 0, away) * level.tileSize);
+    Tiles tiles;
+    for (auto [cell, tile] : mapTileDictionary_) {
+        tile.Translate(x, z);
+        tiles[tile.posData] = tile;
+        moved.mapTiles[tile.id].push_back(tile.ToTileData().posData);
+    }
+    if (Refuse(moved.FindDamage()) || !Move(groups_, Vec3(right, 0, away) * level.tileSize)) return false;
+    moved.mapTiles = {};
+    level = std::move(moved);
+    mapTileDictionary_ = std::move(tiles);
     Touch();
+    return true;
 }
 
 // --- Tiles and markers ----------------------------------------------------------------------------
+
+bool CreateMapData::HasPlaceFor(Editor_TilePosData cell) const {
+    Editor_LevelMapData tried;
+    tried.mapTiles["m"].push_back(Editor_MapTileData("m", 0, cell, level.tileSize).ToTileData().posData);
+    return !Refuse(tried.FindDamage());
+}
 
 void CreateMapData::SetNewTile(const Editor_MapTileData& tile) {
     Editor_MapTileData& there = mapTileDictionary_[tile.posData];
@@ -128,17 +148,61 @@ void CreateMapData::FillInnerBlankTiles(const std::string& id) {
 
 // --- Groups ---------------------------------------------------------------------------------------
 
-CreateMapData::Group CreateMapData::CreateNewGroup(std::shared_ptr<ItemGroupDataBase> data, const CreateMapGroup* after) {
-    auto group = std::make_shared<CreateMapGroup>(std::move(data));
-    AddGroupData(group, after);
-    return group;
-}
-
-void CreateMapData::AddGroupData(Group group, const CreateMapGroup* after) {
+CreateMapData::Group CreateMapData::CreateNewGroup(GroupData data, const CreateMapGroup* after) {
     auto at = after ? RowOf(groups_, *after) : groups_.end();
     if (at != groups_.end()) ++at;
-    groups_.insert(at, std::move(group));
     Touch();
+    return *groups_.insert(at, std::make_shared<CreateMapGroup>(std::move(data)));
+}
+
+std::string CreateMapData::FindDamage(const std::vector<GroupData>& added, const CreateMapGroup* inPlaceOf) const {
+    GroupsDataNorm saved;
+    for (const GroupData& data : added) saved.Add(data->Normalize());
+    if (std::string damage = saved.FindDamage(); !damage.empty()) return damage;
+    std::int64_t items = 0;
+    for (const GroupData& data : added) items += CreateMapGroup::CountItems(*data);
+    for (const Group& group : groups_)
+        if (group.get() != inPlaceOf) items += group->CountItems();
+    return GroupsDataNormBasic::FindCrowd(items);
+}
+
+std::vector<CreateMapData::Group> CreateMapData::Place(const std::vector<GroupData>& data, const CreateMapGroup* after) {
+    std::vector<Group> placed;
+    if (Refuse(FindDamage(data))) return placed;
+    for (const GroupData& one : data) {
+        placed.push_back(CreateNewGroup(one, after));
+        if (after) after = placed.back().get();
+    }
+    return placed;
+}
+
+bool CreateMapData::Change(CreateMapGroup& group, const std::function<void(ItemGroupDataBase&)>& change) {
+    constexpr int kMostItems = 5000;  // more would bring the editor to a halt
+    const GroupData tried = group.itemGroupData->Clone();
+    change(*tried);
+    if (Refuse(FindDamage({tried}, &group))) return false;
+    if (const int items = CreateMapGroup::CountItems(*tried); items > kMostItems && items > group.CountItems()) {
+        refused("Một group không được quá " + std::to_string(kMostItems) + " item!");
+        return false;
+    }
+    change(*group.itemGroupData);
+    group.RefreshGroup();
+    Touch();
+    return true;
+}
+
+// Only their places change, so only those are asked for: a drag stays smooth.
+bool CreateMapData::Move(const std::vector<Group>& groups, Vec3 way) {
+    for (const Group& group : groups) {
+        if (GroupDataService::IsPlace(group->itemGroupData->positionCenter + way)) continue;
+        const auto saved = group->itemGroupData->Normalize();
+        saved->TranslateOffset(way);
+        Refuse(saved->FindDamage());
+        return false;
+    }
+    for (const Group& group : groups) group->MoveTo(CoreExtensions::RoundFloat(group->itemGroupData->positionCenter + way, 3));
+    Touch();
+    return true;
 }
 
 void CreateMapData::DestroyGroup(const CreateMapGroup& group) {
@@ -152,27 +216,52 @@ void CreateMapData::MoveToTop(const CreateMapGroup& group) {
     Touch();
 }
 
-// --- Objectives -----------------------------------------------------------------------------------
+// --- Numbers and objectives -----------------------------------------------------------------------
+
+bool CreateMapData::SetNumber(int& number, int wanted) {
+    if (number == wanted) return true;
+    const int before = std::exchange(number, wanted);
+    if (Refuse(level.FindDamage())) {
+        number = before;
+        return false;
+    }
+    Touch();
+    return true;
+}
 
 // Only what every player finds on the board counts.
-std::vector<Editor_ItemRequire> CreateMapData::RefreshRequireDic() {
-    Dict<int> placed;
+Dict<int> CreateMapData::CountKinds() const {
+    Dict<int> kinds;
     for (const Group& group : groups_)
-        if (group->IsInVersion1() && !group->ItemInGamesList().empty())
-            placed[DataService::GetRawId(group->itemGroupData->id)] += int(group->ItemInGamesList().size());
+        if (group->IsInVersion1()) kinds[DataService::GetRawId(group->itemGroupData->id)] += int(group->ItemInGamesList().size());
+    return kinds;
+}
+
+std::vector<Editor_ItemRequire> CreateMapData::Objectives() const {
+    const auto find = [](const Dict<int>& counts, std::string_view id) {
+        const int* count = counts.Find(id);
+        return count ? *count : 0;
+    };
+    const Dict<int> kinds = CountKinds();
     std::vector<Editor_ItemRequire> rows;
-    Dict<int> wanted;
-    for (const auto& [id, onMap] : placed) {
-        const int* before = level.itemRequire.Find(id);
-        wanted[id] = before ? *before : 0;
-        rows.emplace_back(onMap, ItemRequire(id, wanted[id]));
-    }
-    level.itemRequire = std::move(wanted);
+    for (const auto& [id, onMap] : kinds) rows.emplace_back(onMap, ItemRequire(id, find(level.itemRequire, id)));
+    for (const auto& [id, amount] : level.itemRequire)
+        if (amount > 0 && !kinds.Has(id)) rows.emplace_back(find(kinds, DataService::GetRawId(id)), ItemRequire(id, amount));
     return rows;
 }
 
+std::vector<Editor_ItemRequire> CreateMapData::RefreshRequireDic() {
+    const Dict<int> kinds = CountKinds();
+    if (std::erase_if(level.itemRequire.Entries(), [&](const auto& wanted) { return !kinds.Has(DataService::GetRawId(wanted.first)); })) Touch();
+    return Objectives();
+}
+
+// They keep the order in which the designer sees them: the player does too.
 void CreateMapData::SetRequire(const std::string& id, int amount) {
     level.itemRequire[id] = amount;
+    Dict<int> inOrder;
+    for (const auto& [onMap, wanted] : Objectives()) inOrder[wanted.id] = wanted.amount;
+    level.itemRequire = std::move(inOrder);
     Touch();
 }
 

@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "editor/document/create_map_group.h"
+#include "engine/core/signal.h"
 #include "foundation/singletons/singleton_object.h"
 #include "level/map/level_map_data.h"
 
@@ -16,6 +17,7 @@ class CreateMapData : public SingletonObject<CreateMapData> {
 public:
     using Tiles = std::map<Editor_TilePosData, Editor_MapTileData>;
     using Group = std::shared_ptr<CreateMapGroup>;
+    using GroupData = std::shared_ptr<ItemGroupDataBase>;
 
     CreateMapData();
 
@@ -24,11 +26,16 @@ public:
     void Touch() { ++changes_; }  // after a change in it
     int Changes() const { return changes_; }
 
+    // A level that its readers refuse is lost. What the designer places, changes or moves they are asked about first, and
+    // about no more than that. Where they would refuse, all stays as it was, the answer is false or empty, and this says why.
+    static inline Signal<const std::string&> refused;
+
     std::string LevelInput;                   // the level that the designer names
     std::optional<std::string> CachedEditingLevel;  // the one that was loaded or saved; saving goes there
 
     // --- Tiles and markers
     const Tiles& MapTiles() const { return mapTileDictionary_; }
+    bool HasPlaceFor(Editor_TilePosData cell) const;
     void SetNewTile(const Editor_MapTileData& tile);  // in place of what lies there
     void RemoveTile(Editor_TilePosData cell);
     std::vector<Vec3Int>& Markers(TileEditType kind);
@@ -40,19 +47,23 @@ public:
 
     // --- Groups, in the order of their rows
     const std::vector<Group>& Groups() const { return groups_; }
-    Group CreateNewGroup(std::shared_ptr<ItemGroupDataBase> data, const CreateMapGroup* after = nullptr);
-    void AddGroupData(Group group, const CreateMapGroup* after = nullptr);  // null: at the end
+    Group CreateNewGroup(GroupData data, const CreateMapGroup* after = nullptr);  // null: at the end
+    std::vector<Group> Place(const std::vector<GroupData>& data, const CreateMapGroup* after = nullptr);
+    bool Change(CreateMapGroup& group, const std::function<void(ItemGroupDataBase&)>& change);
+    bool Move(const std::vector<Group>& groups, Vec3 way);
     void DestroyGroup(const CreateMapGroup& group);
     void MoveToTop(const CreateMapGroup& group);
 
     void ClearAll();
-    void Translate(float x, float z);  // what lies in tiles moves by whole ones
+    bool Translate(float x, float z);  // what lies in tiles moves by whole ones
     bool IsEmptyMapCurrent() const { return mapTileDictionary_.empty() && groups_.empty(); }
 
-    // --- Objectives
-    // One for each kind on the board, in its order; what is gone from the board is no longer asked for. Ids that
-    // differ only in their suffix are one kind.
-    std::vector<Editor_ItemRequire> RefreshRequireDic();
+    // --- Numbers and objectives
+    bool SetNumber(int& number, int wanted);  // one of `level`
+    // One for each kind that groups have, in their order, and then what is asked for without a group. Ids that differ
+    // only in their suffix are one kind.
+    std::vector<Editor_ItemRequire> Objectives() const;
+    std::vector<Editor_ItemRequire> RefreshRequireDic();  // what has no group is no longer asked for
     void SetRequire(const std::string& id, int amount);
 
     // --- Files
@@ -63,7 +74,7 @@ public:
 
     // What keeps the level from being saved, in words for the designer; empty when nothing does.
     std::string FindFault() const;
-    bool SaveData(const std::string& level) const;  // false when a file could not be written
+    std::string SaveData(const std::string& level) const;  // the same; the old files stand then
     bool IsCurrentDataSameAsLevel(const std::string& level) const;
     bool IsSaved() const;  // or there is nothing to save
 
@@ -74,6 +85,9 @@ public:
     static bool IsLevelName(const std::string& text);  // one that may become part of a file's name
 
 private:
+    static bool Refuse(const std::string& damage);  // false when there is none
+    std::string FindDamage(const std::vector<GroupData>& added, const CreateMapGroup* inPlaceOf = nullptr) const;
+    Dict<int> CountKinds() const;
     std::string FindShortObjective() const;
     int CountItemsOffBoard() const;
 

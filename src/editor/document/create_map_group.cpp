@@ -3,6 +3,7 @@
 #include "data/ids/data_service.h"
 #include "editor/document/editor_items.h"
 #include "editor/document/shape_data.h"
+#include "level/groups/group_data_service.h"
 
 namespace talmo {
 
@@ -34,7 +35,12 @@ std::vector<ItemTransformData> CreateMapGroup::LayOut(const ItemGroupDataBase& d
 
 void CreateMapGroup::RefreshGroup() {
     items_ = LayOut(*itemGroupData);
+    count_ = CountItems(*itemGroupData);
     ++changes_;
+}
+
+int CreateMapGroup::CountItems(const ItemGroupDataBase& data) {
+    return data.brushType == BrushType::Shape ? 0 : data.Normalize()->GetAmount();  // no reader knows free shapes
 }
 
 void CreateMapGroup::MoveTo(Vec3 center) {
@@ -47,18 +53,17 @@ bool CreateMapGroup::IsInVersion1() const {
     return itemGroupData->brushType != BrushType::Shape && !DataService::IsSpecialFood(itemGroupData->id);
 }
 
-void CreateMapGroup::Dilate() {
-    const FoodInGameProps* food = EditorItems::FoodProps(itemGroupData->id);
+void CreateMapGroup::Dilate(ItemGroupDataBase& data) {
+    const FoodInGameProps* food = EditorItems::FoodProps(data.id);
     if (!food) return Log::Error("Cannot get props!");
     if (food->size != FoodSize::Small) return;
-    if (auto* circle = dynamic_cast<ItemGroupDataCircle*>(itemGroupData.get())) {
-        circle->amount = int(std::ceil(circle->radius * 20));
-    } else if (auto* rect = dynamic_cast<ItemGroupDataRect*>(itemGroupData.get()); rect && itemGroupData->brushType == BrushType::Rect) {
+    if (auto* circle = dynamic_cast<ItemGroupDataCircle*>(&data)) {
+        circle->amount = GroupDataService::RoundToInt(std::ceil(circle->radius * 20));
+    } else if (auto* rect = dynamic_cast<ItemGroupDataRect*>(&data); rect && data.brushType == BrushType::Rect) {
         constexpr float kSpace = 0.3f;
         rect->size = glm::ceil(rect->size * rect->space * 3.3333f);
         rect->space = Vec2(kSpace);
     }
-    RefreshGroup();
 }
 
 }  // namespace talmo

@@ -17,11 +17,13 @@ public:
 
     void RefreshGroup();  // after a change of the data
     void MoveTo(Vec3 center);
-    // Small food in a ring or a rectangle stands as close as it can.
-    void Dilate();
+    static void Dilate(ItemGroupDataBase& data);  // small food in a ring or a rectangle stands as close as it can
 
     // Empty for an item or a free shape that the editor doesn't know.
     const std::vector<ItemTransformData>& ItemInGamesList() const { return items_; }
+    // As the readers of levels do, known items or not.
+    int CountItems() const { return count_; }
+    static int CountItems(const ItemGroupDataBase& data);
     // What lies on the board for sure; what comes in a placeholder's place follows from the player's last levels.
     bool IsInVersion1() const;
     int Changes() const { return changes_; }  // views follow it
@@ -32,6 +34,7 @@ public:
 
 private:
     std::vector<ItemTransformData> items_;
+    int count_ = 0;
     int changes_ = 0;
 };
 

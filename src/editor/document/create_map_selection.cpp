@@ -37,9 +37,7 @@ void CreateMapSelection::SelectItem(const std::string& id) {
     editField = EditField::Item;
     itemId_ = id;
     if (editing_) {
-        editing_->itemGroupData->id = id;
-        editing_->RefreshGroup();
-        Data().Touch();
+        Data().Change(*editing_, [&](ItemGroupDataBase& data) { data.id = id; });
     } else if (!brush_) {
         brush_ = BrushType::Mono;
     }
@@ -52,16 +50,15 @@ void CreateMapSelection::RefreshHolder() {
 
 void CreateMapSelection::PlaceHolder(Vec3 at) {
     if (!holder_ || holder_->id.empty()) return;
-    const auto place = [&](const ItemGroupDataBase& data) {
-        const auto placed = data.Clone();
-        placed->positionCenter += at;
-        placed->Round();
-        Data().CreateNewGroup(placed);
-    };
-    auto* shape = dynamic_cast<ItemGroupDataShapeV2*>(holder_.get());
-    if (!shape) return place(*holder_);
-    if (shape->groupDataList.empty()) Log::Error("Shape V2 '" + holder_->id + "' not found!");
-    for (const auto& inner : shape->groupDataList) place(*inner);
+    const auto* shape = dynamic_cast<const ItemGroupDataShapeV2*>(holder_.get());
+    if (shape && shape->groupDataList.empty()) Log::Error("Shape V2 '" + holder_->id + "' not found!");
+    std::vector<CreateMapData::GroupData> placed = shape ? shape->groupDataList : std::vector{holder_};
+    for (auto& data : placed) {
+        data = data->Clone();
+        data->positionCenter += at;
+        data->Round();
+    }
+    Data().Place(placed);
 }
 
 // --- One group ------------------------------------------------------------------------------------
@@ -92,13 +89,17 @@ void CreateMapSelection::EndAllEdit() {
 }
 
 void CreateMapSelection::DuplicateItemGroup(const Group& group) {
-    StartEditGroup(Data().CreateNewGroup(group->itemGroupData->Clone(), group.get()), ItemGroupEditType::Edit);
+    const auto copies = Data().Place({group->itemGroupData->Clone()}, group.get());
+    if (copies.empty()) return;
+    StartEditGroup(copies.front(), ItemGroupEditType::Edit);
+    Data().RefreshRequireDic();
 }
 
 void CreateMapSelection::DeleteItemGroup(const Group& group) {
     EndAllEdit();
     UnGrouping(group);
     Data().DestroyGroup(*group);
+    Data().RefreshRequireDic();
 }
 
 // --- The grouping ---------------------------------------------------------------------------------
@@ -118,10 +119,12 @@ void CreateMapSelection::DuplicateGrouping() {
     const CreateMapGroup* last = nullptr;  // in the order of the rows
     for (const Group& group : Data().Groups())
         if (IsGrouping(*group)) last = group.get();
-    for (Group& group : grouping_) {
-        group = Data().CreateNewGroup(group->itemGroupData->Clone(), last);
-        last = group.get();
-    }
+    std::vector<CreateMapData::GroupData> copies;
+    for (const Group& group : grouping_) copies.push_back(group->itemGroupData->Clone());
+    auto placed = Data().Place(copies, last);
+    if (placed.empty()) return;
+    grouping_ = std::move(placed);
+    Data().RefreshRequireDic();
 }
 
 void CreateMapSelection::DeleteGrouping() {
@@ -130,8 +133,8 @@ void CreateMapSelection::DeleteGrouping() {
 
 void CreateMapSelection::DilateGrouping() {
     EndAllEdit();
-    for (const Group& group : grouping_) group->Dilate();
-    Data().Touch();
+    for (const Group& group : grouping_)
+        if (!Data().Change(*group, &CreateMapGroup::Dilate)) return;
 }
 
 Vec3 CreateMapSelection::CalGroupingCenterPoint() const {
@@ -158,12 +161,12 @@ std::vector<CreateMapSelection::Group> CreateMapSelection::Moving() const {
     return isEditingGrouping_ ? grouping_ : std::vector{editing_};
 }
 
-void CreateMapSelection::MoveTo(Vec3 mouse) {
+bool CreateMapSelection::MoveTo(Vec3 mouse) {
     const Vec3 from = isEditingGrouping_ ? CalGroupingCenterPoint() : editing_->itemGroupData->positionCenter;
     const Vec3 way{mouse.x - from.x, 0, mouse.z - from.z};
-    if (way == Vec3(0)) return;
-    for (const Group& group : Moving()) group->MoveTo(group->itemGroupData->positionCenter + way);
-    Data().Touch();
+    if (way == Vec3(0) || Data().Move(Moving(), way)) return true;
+    if (IsMoving()) CancelMove();
+    return false;
 }
 
 void CreateMapSelection::CancelMove() {

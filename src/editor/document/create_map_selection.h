@@ -62,8 +62,12 @@ public:
     bool IsEditingGrouping() const { return isEditingGrouping_; }
     bool IsMoving() const { return isEditingGrouping_ || editType_ == ItemGroupEditType::WorldSpaceEdit; }
     void StartWorldSpaceEditGrouping();
-    void MoveTo(Vec3 mouse);
+    bool MoveTo(Vec3 mouse);  // false where no level reaches; then a move with the mouse is cancelled
     void CancelMove();  // back to where it began, and ends it
+
+    // --- The part of the board that he looks at
+    Vec3 LooksAt{0};
+    float ZoomScale = 1;
 
 private:
     void RefreshHolder();

@@ -48,6 +48,12 @@ std::string FindDifference(const Editor_LevelMapData& saved, const Editor_LevelM
     return "";
 }
 
+template <class Level>
+std::string ReadAs(const std::string& text) {
+    Level level;
+    return ReadLevel(text, level);
+}
+
 std::optional<std::string> FindEditorText(const std::string& level) {
     if (!CreateMapData::IsLevelName(level)) return std::nullopt;
     if (auto own = Files::Read(CreateMapService::GetEditorFilePath(level))) return own;
@@ -114,7 +120,7 @@ std::string CreateMapData::FindShortObjective() const {
 int CreateMapData::CountItemsOffBoard() const {
     std::vector<TilePosData> floor;
     for (const auto& [cell, tile] : mapTileDictionary_)
-        if (DataService::GetRawTileGoType(tile.id) != int(OutlineTileType::InnerCorner)) floor.push_back(tile.ToTileData().posData);
+        if (IsFloor(tile.id)) floor.push_back(tile.ToTileData().posData);
     int count = 0;
     for (const Group& group : groups_)
         for (const ItemTransformData& item : group->ItemInGamesList())
@@ -130,16 +136,23 @@ std::string CreateMapData::FindFault() const {
 
 // --- Files ----------------------------------------------------------------------------------------
 
-bool CreateMapData::SaveData(const std::string& name) const {
-    const auto save = [&](const std::string& path, const std::string& json, const char* what = "level ") {
-        if (!Files::Replace(path, JsonCompress::Compress(json))) return false;
+// Each text is read back as it will be one day, before the first old file goes.
+std::string CreateMapData::SaveData(const std::string& name) const {
+    if (!IsLevelName(name)) return "'" + name + "' không phải tên level!";
+    const struct {
+        const char* what;
+        std::string path, text;
+    } files[] = {{"level ", CreateMapService::GetFilePath(name, 1),
+                  JsonCompress::Compress(Json::Write(GenLevelMapDataVer1(), JsonExtension::JsonWriteRoundFloatSettings))},
+                 {"level ", CreateMapService::GetFilePath(name, 0), JsonCompress::Compress(Json::Write(GenLevelMapData()))},
+                 {"editor level ", CreateMapService::GetEditorFilePath(name), JsonCompress::Compress(Json::Write(GenEditorLevel()))}};
+    for (const std::string& damage : {ReadAs<LevelMapDataVer1>(files[0].text), ReadAs<LevelMapData>(files[1].text), ReadAs<Editor_LevelMapData>(files[2].text)})
+        if (!damage.empty()) return "Level " + name + " sẽ không đọc lại được: " + damage;
+    for (const auto& [what, path, text] : files) {
+        if (!Files::Replace(path, text)) return "Không thể lưu " + path + "!";
         Log::Warning(std::string("Save ") + what + name + " data to " + path + ".");
-        return true;
-    };
-    return IsLevelName(name) &&
-           save(CreateMapService::GetFilePath(name, 1), Json::Write(GenLevelMapDataVer1(), JsonExtension::JsonWriteRoundFloatSettings)) &&
-           save(CreateMapService::GetFilePath(name, 0), Json::Write(GenLevelMapData())) &&
-           save(CreateMapService::GetEditorFilePath(name), Json::Write(GenEditorLevel()), "editor level ");
+    }
+    return "";
 }
 
 bool CreateMapData::HasEditorData(const std::string& name) { return FindEditorText(name).has_value(); }
@@ -185,10 +198,9 @@ std::shared_ptr<LevelMapDataBase> CreateMapData::LoadMapData(int number, int ver
         return nullptr;
     }
     auto level = std::make_shared<LevelMapData>();
-    const JsonError error = Json::Read(JsonCompress::Decompress(*text), *level);
-    const std::string fault = error ? error.Text() : level->FindDamage();
-    if (!fault.empty()) Log::Error(path + ": " + fault);
-    return fault.empty() ? level : nullptr;
+    const std::string damage = ReadLevel(*text, *level);
+    if (!damage.empty()) Log::Error(path + ": " + damage);
+    return damage.empty() ? level : nullptr;
 }
 
 }  // namespace talmo

@@ -74,27 +74,37 @@ std::vector<std::filesystem::path> ShapeLibrary<Shape>::Files() {
 }
 
 template <class Shape>
-void ShapeLibrary<Shape>::Read(const std::filesystem::path& file) {
+Shape ShapeLibrary<Shape>::Parse(const std::string& text) {
     Shape shape;
+    if (const JsonError error = Json::Read(JsonCompress::Decompress(text), shape)) throw std::runtime_error(error.Text());
+    if constexpr (std::is_same_v<Shape, ShapeDataV2>)
+        if (const std::string damage = shape.groupsDataNorm.FindDamage(); !damage.empty()) throw std::runtime_error(damage);
+    shape.NormalizeItemIdByConfig();
+    if constexpr (std::is_same_v<Shape, ShapeData>) {
+        shape.DropUnknownItems();
+        shape.LayOut(ItemGroupDataShape());  // its places read too
+    }
+    return shape;
+}
+
+template <class Shape>
+void ShapeLibrary<Shape>::Read(const std::filesystem::path& file) {
     try {
-        if (const JsonError error = Json::Read(JsonCompress::Decompress(talmo::Files::Read(file).value_or("")), shape))
-            throw std::runtime_error(error.Text());
-        if constexpr (std::is_same_v<Shape, ShapeDataV2>)
-            if (const std::string damage = shape.groupsDataNorm.FindDamage(); !damage.empty()) throw std::runtime_error(damage);
-        shape.NormalizeItemIdByConfig();
-        if constexpr (std::is_same_v<Shape, ShapeData>) {
-            shape.DropUnknownItems();
-            shape.LayOut(ItemGroupDataShape());  // its places read too
-        }
-        Put(std::move(shape));
+        Put(Parse(talmo::Files::Read(file).value_or("")));
     } catch (const std::exception& error) {
         Log::Error("Không thể ép shape data tại " + file.string() + ": " + error.what());
     }
 }
 
 template <class Shape>
-bool ShapeLibrary<Shape>::Save(const Shape& shape) {
-    return talmo::Files::Replace(Shape::Service::GetShapeDataFilePath(shape.id + ".txt"), JsonCompress::Compress(Json::Write(shape)));
+std::string ShapeLibrary<Shape>::Save(const Shape& shape) {
+    const std::string file = Shape::Service::GetShapeDataFilePath(shape.id + ".txt"), text = JsonCompress::Compress(Json::Write(shape));
+    try {
+        Parse(text);
+    } catch (const std::exception& error) {
+        return "Shape " + shape.id + " sẽ không đọc lại được: " + error.what();
+    }
+    return talmo::Files::Replace(file, text) ? "" : "Không thể lưu " + file + "!";
 }
 
 template <class Shape>

@@ -39,11 +39,14 @@ class ShapeLibrary {
 public:
     static std::vector<std::filesystem::path> Files();         // by name
     static void Read(const std::filesystem::path& file);       // a damaged one is named in the log
-    static bool Save(const Shape& shape);
+    static std::string Save(const Shape& shape);  // why it could not be saved; empty when it was
     static const Shape* Find(const std::string& id);
     static void Put(Shape shape);  // in place of the one with its id
 
     static inline std::vector<Shape> shapes;
+
+private:
+    static Shape Parse(const std::string& text);  // throws what is wrong with it
 };
 
 }  // namespace talmo

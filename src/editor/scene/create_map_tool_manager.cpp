@@ -8,6 +8,7 @@
 #include "editor/scene/ui_interacting.h"
 #include "editor/scene/unsaved_work.h"
 #include "engine/core/frame_loop.h"
+#include "engine/core/listening.h"
 #include "engine/core/run_options.h"
 #include "foundation/text/characters.h"
 
@@ -41,6 +42,11 @@ const Fill mayClose(FrameLoop::mayClose, [] {
 
 }  // namespace
 
+void CreateMapToolManager::OnEnable() { ListenWhileEnabled(CreateMapData::refused, this, &CreateMapToolManager::OnRefused); }
+void CreateMapToolManager::OnRefused(const std::string& why) {
+    if (!CreateMapPopup::Instance().IsOpen()) Tell(why);  // a stroke goes on being refused
+}
+
 void CreateMapToolManager::OnStart() {
     CreateMapSelection& selection = CreateMapSelection::Instance();
     if (selection.editField == EditField::None) selection.SetTileEditType(TileEditType::TileMap);
@@ -70,8 +76,7 @@ void CreateMapToolManager::FollowChanges() {
     const bool isOn = Input::KeyWentDown(Key::Y) || (Input::KeyWentDown(Key::Z) && Input::IsKeyDown(Key::Shift));
     if (!isBack && !isOn) return;
     selection.editField = toolBeforeControl_;  // the key alone has brought the item tool
-    if (isBack) history.Undo();
-    else history.Redo();
+    CreateMapCamera::Instance().KeepBoardInSight([&] { isBack ? history.Undo() : history.Redo(); });
 }
 
 // --- Saving ---------------------------------------------------------------------------------------
@@ -80,7 +85,7 @@ bool CreateMapToolManager::SaveTo(const std::string& level) {
     CreateMapData& data = CreateMapData::Instance();
     CreateMapSelection::Instance().EndAllEdit();
     if (const std::string fault = data.FindFault(); !fault.empty()) return Refuse(fault, "Xem lại");
-    if (!data.SaveData(level)) return Refuse("Không thể lưu level " + level + "!");
+    if (const std::string fault = data.SaveData(level); !fault.empty()) return Refuse(fault);
     data.CachedEditingLevel = level;
     UnsavedWork::Instance().Forget();
     return true;

@@ -15,10 +15,12 @@ class CreateMapToolManager : public Singleton<CreateMapToolManager> {
     const BoardPointer& Pointer() const { return pointer_; }
 
 protected:
+    void OnEnable() override;
     void OnStart() override;
     void OnUpdate() override;
 
 private:
+    void OnRefused(const std::string& why);
     bool SaveTo(const std::string& level);
     void FollowChanges();
 

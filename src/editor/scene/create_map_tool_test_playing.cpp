@@ -47,7 +47,8 @@ void CreateMapTool_TestPlaying::ChangeToPlayScene() {
     CreateMapToolManager::Instance().AskToSave([this] {
         const std::string level = CreateMapData::Instance().CachedEditingLevel.value_or("");
         const auto number = ParseInt(level);
-        const auto saved = number ? CreateMapData::LoadMapData(*number, 1) : nullptr;
+        const bool isPlayed = number && *number > 0 && std::to_string(*number) == level;  // the game would start 12 for "012"
+        const auto saved = isPlayed ? CreateMapData::LoadMapData(*number, 1) : nullptr;
         if (!saved) return Tell("Level '" + level + "' chưa được lưu với một số!");
         if (const std::string fault = saved->FindFault(); !fault.empty()) return Tell("Level " + level + ": " + fault);
         StartTask(IELoadPlayScene(*number));

@@ -1,6 +1,7 @@
 #include "editor/scene/create_map_tools.h"
 
 #include "data/ids/data_service.h"
+#include "editor/scene/create_map_camera.h"
 #include "editor/scene/ui_interacting.h"
 
 namespace talmo {
@@ -50,7 +51,7 @@ void CreateMapTool_CreateTile::HandleKeys() {
     const int turn = KeyWentDown(Key::Right) - KeyWentDown(Key::Left);
     if (Input::IsKeyDown(Key::Shift)) {
         const int away = KeyWentDown(Key::Up) - KeyWentDown(Key::Down);
-        if (turn || away) Data().Translate(turn, away);
+        if (turn || away) CreateMapCamera::Instance().KeepBoardInSight([&] { Data().Translate(turn, away); });
     } else {
         dir_ = (dir_ + turn + 4) % 4;
     }
@@ -66,9 +67,10 @@ void CreateMapTool_CreateTile::Work(const BoardPointer& pointer, CreateMapBoard&
     const Editor_TilePosData cell{int(std::lround(pointer.ground.x / size)), int(std::lround(pointer.ground.z / size))};
     board.ShowTileHolder(Editor_MapTileData(Selection().SelectingTileId(), dir_, cell, size));
     if (pointer.WentDown(0) || pointer.WentDown(1)) startShiftPos_ = cell;
-    const bool isRectangle = Input::IsKeyDown(Key::Shift);
-    if (pointer.IsDown(0) || pointer.IsDown(1))
-        for (const Editor_TilePosData at : isRectangle ? Rectangle(startShiftPos_, cell) : Line(startShiftPos_, cell)) Draw(at, pointer.IsDown(0));
+    const bool isRectangle = Input::IsKeyDown(Key::Shift), lays = pointer.IsDown(0);
+    if (lays && !(Data().HasPlaceFor(startShiftPos_) && Data().HasPlaceFor(cell))) return;
+    if (lays || pointer.IsDown(1))
+        for (const Editor_TilePosData at : isRectangle ? Rectangle(startShiftPos_, cell) : Line(startShiftPos_, cell)) Draw(at, lays);
     if (!isRectangle) startShiftPos_ = cell;
 }
 

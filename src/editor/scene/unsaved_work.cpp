@@ -23,10 +23,12 @@ struct KeptLevel {
 // Not among the levels: tools read and change all of those.
 std::filesystem::path File() { return Files::DataFolder() / "Data/Unsaved.txt"; }
 
-std::shared_ptr<KeptLevel> Read() {
-    const auto text = Files::Read(File());
+std::shared_ptr<KeptLevel> Read(const std::string& text) {
     auto kept = std::make_shared<KeptLevel>();
-    return text && !Json::Read(JsonCompress::Decompress(*text), *kept) && kept->board.FindDamage().empty() ? kept : nullptr;
+    const JsonError error = Json::Read(JsonCompress::Decompress(text), *kept);
+    const std::string damage = error ? error.Text() : kept->board.FindDamage();
+    if (!damage.empty()) Log::Error("The level that was kept aside does not read: " + damage);
+    return damage.empty() ? kept : nullptr;
 }
 
 void Restore(const KeptLevel& kept) {
@@ -42,7 +44,9 @@ void Restore(const KeptLevel& kept) {
 
 void UnsavedWork::OnStart() {
     changes_ = savedChanges_ = CreateMapData::Instance().Changes();
-    const auto kept = IsInstance() ? Read() : nullptr;
+    const auto text = IsInstance() ? Files::Read(File()) : std::nullopt;
+    const auto kept = text ? Read(*text) : nullptr;
+    if (text && !kept) Files::Replace(File().replace_filename("Unreadable.txt"), *text, false);  // the next one would take its place
     if (!kept) return;
     isOffered_ = true;
     CreateMapPopup::Instance().Ask("THÔNG BÁO", "Lần trước map " + kept->editing.value_or(kept->input) + " chưa được lưu! Có khôi phục lại không?",
@@ -61,7 +65,8 @@ void UnsavedWork::OnUpdate() {
     kept.input = data.LevelInput;
     kept.editing = data.CachedEditingLevel;
     kept.board = data.GenEditorLevel();
-    Files::Replace(File(), JsonCompress::Compress(Json::Write(kept)), false);
+    const std::string text = JsonCompress::Compress(Json::Write(kept));
+    if (Read(text)) Files::Replace(File(), text, false);
 }
 
 bool UnsavedWork::IsThere() const {

@@ -41,8 +41,8 @@ void ShapeExportPanel::OnSaveClick() {
 
 void ShapeExportPanel::Save() {
     RefreshStatus();
-    const bool isSaved = isVersion2 ? ShapeLibrary<ShapeDataV2>::Save(shapeV2_) : ShapeLibrary<ShapeData>::Save(shape_);
-    if (!isSaved) return CreateMapPopup::Instance().OnShow("CẢNH BÁO", "Không thể lưu " + FilePath() + "!", {"OK", {}});
+    const std::string fault = isVersion2 ? ShapeLibrary<ShapeDataV2>::Save(shapeV2_) : ShapeLibrary<ShapeData>::Save(shape_);
+    if (!fault.empty()) return CreateMapPopup::Instance().OnShow("CẢNH BÁO", fault, {"OK", {}});
     if (isVersion2) ShapeLibrary<ShapeDataV2>::Put(shapeV2_);  // it can be placed at once
     else ShapeLibrary<ShapeData>::Put(shape_);
     const std::string folder = std::filesystem::path(FilePath()).parent_path().string();

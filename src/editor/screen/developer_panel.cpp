@@ -4,6 +4,7 @@
 #include "editor/document/create_map_data.h"
 #include "editor/scene/create_map_popup.h"
 #include "editor/screen/create_map_loading_popup.h"
+#include "engine/core/content.h"
 #include "engine/core/files.h"
 #include "foundation/common/core_extensions.h"
 #include "foundation/text/any_text.h"
@@ -67,7 +68,9 @@ void SaveTemplatePopup::CreateTemplate() {
     if (!CreateMapData::IsLevelName(nameInput->text)) return tell("'" + nameInput->text + "' không phải tên template!");
     try {
         const auto file = Files::DataFolder() / "Data/Templates" / (nameInput->text + ".yaml");
-        if (!Files::Replace(file, LevelText::Write(CreateMapData::Instance().GenEditorLevel()))) return tell("Không thể lưu " + file.string() + "!");
+        const std::string text = LevelText::Write(CreateMapData::Instance().GenEditorLevel());
+        LevelText::Read(Content::Parse(text, file.filename()), file.filename());  // as the build will
+        if (!Files::Replace(file, text)) return tell("Không thể lưu " + file.string() + "!");
         Hide();
         tell(file.string());
     } catch (const std::exception& error) {

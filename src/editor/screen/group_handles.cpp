@@ -28,7 +28,9 @@ void GroupHandle::OnDrag(const PointerEvent& event) {
     const auto ground = CreateMapBoard::Instance().GroundAt(event.position);
     if (!ground || !group_ || CreateMapSelection::Instance().EditingGroup() != group_) return;
     const Vec3 to = from_ + (*ground - grabbedAt_) * Vec3(along.x, 0, along.y);
-    CreateMapSelection::Instance().MoveTo(CoreExtensions::RoundFloat(to, 3));
+    if (CreateMapSelection::Instance().MoveTo(CoreExtensions::RoundFloat(to, 3))) return;
+    CreateMapSelection::Instance().MoveTo(from_);
+    group_ = nullptr;  // this drag is over
 }
 
 }  // namespace talmo

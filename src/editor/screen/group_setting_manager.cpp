@@ -1,8 +1,8 @@
 #include "editor/screen/group_setting_manager.h"
 
-#include "editor/scene/create_map_popup.h"
 #include "foundation/common/core_extensions.h"
 #include "foundation/common/math_parser.h"
+#include "level/groups/group_data_service.h"
 
 namespace talmo {
 
@@ -40,7 +40,7 @@ std::vector<GroupSetting> RingSettings(std::vector<GroupSetting> own) {
     return own;
 }
 
-constexpr const char* kScale = "Scale";
+constexpr const char *kScale = "Scale", *kRotation = "Rotation";
 
 }  // namespace
 
@@ -49,11 +49,11 @@ const std::vector<GroupSetting>& GroupSetting::Transform() {
         std::vector<GroupSetting> all;
         using Data = ItemGroupDataBase;
         constexpr const char* kAxes[] = {"<color=#ff8d84>X", "<color=#9be86a>Y", "<color=#7db8ff>Z"};
-        for (const auto& [label, vector] : {std::pair("Position", &Data::positionCenter), std::pair("Rotation", &Data::rotationEuler),
+        for (const auto& [label, vector] : {std::pair("Position", &Data::positionCenter), std::pair(kRotation, &Data::rotationEuler),
                                             std::pair(kScale, &Data::scale)})
             for (int axis = 0; axis < 3; ++axis)
-                all.push_back(Make<Data>(label, kAxes[axis], Number, label == kScale, [=](Data& d) -> float& { return (d.*vector)[axis]; }));
-        all.push_back(Make<Data>("Parent", kAxes[1], Number, false, &Data::yParentRotationEuler));
+                all.push_back(Make<Data>(label, kAxes[axis], label == kRotation ? Angle : Number, label == kScale, [=](Data& d) -> float& { return (d.*vector)[axis]; }));
+        all.push_back(Make<Data>("Parent", kAxes[1], Angle, false, &Data::yParentRotationEuler));
         return all;
     }();
     return settings;
@@ -90,7 +90,10 @@ float GroupSetting::Read(ItemGroupDataBase& data) const {
 }
 
 void GroupSetting::Write(ItemGroupDataBase& data, float number) const {
-    std::visit([&]<class T>(T* at) { *at = T(std::is_same_v<T, float> ? CoreExtensions::Round(number, 3) : std::nearbyint(number)); }, place(data));
+    std::visit([&]<class T>(T* at) {
+        if constexpr (std::is_same_v<T, float>) *at = CoreExtensions::Round(number, 3);
+        else *at = T(GroupDataService::RoundToInt(number));
+    }, place(data));
 }
 
 // --- Its control ----------------------------------------------------------------------------------
@@ -102,13 +105,16 @@ void GroupSettingRow::Init(const GroupSetting& setting) {
     if (!input) return;
     input->Unsigned = setting.isUnsigned;
     input->snap = setting.kind == GroupSetting::Whole;
+    input->staticMinMax = setting.kind == GroupSetting::Angle;
+    input->staticMin = -360;
+    input->staticMax = 360;
 }
 
 void GroupSettingRow::Show(ItemGroupDataBase& data) {
     const float number = setting_->Read(data);
     if (shown_ == number || (field && field->IsFocused())) return;
-    if (input && !shown_) input->SetValue(number);
-    else if (input && std::abs(input->GetValue() - number) > 0.0006f) input->Take(number);  // else it is being slid
+    if (input && shown_) input->Take(number);
+    else if (input) input->SetValue(number);
     if (field) field->SetSilently(std::to_string(int(number)));
     if (light) light->style = number ? "editor_on" : "editor_quiet";
     shown_ = number;
@@ -121,6 +127,7 @@ void GroupSettingRow::OnChanged() {
         shown_.reset();
         return;
     }
+    if (field && shown_ == number) return;  // it was only looked at
     GroupSettingManager::Instance().Change(*setting_, number);
 }
 
@@ -172,19 +179,14 @@ void GroupSettingManager::OnUpdate() {
 }
 
 void GroupSettingManager::Change(const GroupSetting& setting, float number) {
-    constexpr int kMostItems = 5000;  // more would bring the editor to a halt
-    ItemGroupDataBase& data = *group_->itemGroupData;
-    const float before = setting.Read(data);
-    setting.Write(data, number);
-    if (data.Normalize()->GetAmount() > kMostItems) {
-        setting.Write(data, before);
-        for (const auto& row : rows_) row->Forget();
-        const std::string fault = "Một group không được quá " + std::to_string(kMostItems) + " item!";
-        return CreateMapPopup::Instance().OnShow("CẢNH BÁO", fault, {"OK", {}});
-    }
-    if (isLockingScale_ && setting.label == kScale) data.scale = Vec3(setting.Read(data));
-    group_->RefreshGroup();
-    CreateMapData::Instance().Touch();
+    const bool isAllScale = isLockingScale_ && setting.label == kScale;
+    const bool isTaken = CreateMapData::Instance().Change(*group_, [&](ItemGroupDataBase& data) {
+        setting.Write(data, number);
+        if (isAllScale) data.scale = Vec3(setting.Read(data));
+    });
+    if (isTaken) return;
+    for (const auto* rows : {&transformRows_, &rows_})
+        for (const auto& row : *rows) row->Forget();  // so that they show what is
 }
 
 }  // namespace talmo

@@ -12,7 +12,7 @@ namespace talmo {
 // One value of a group's data.
 struct GroupSetting {
     using Place = std::variant<float*, int*, bool*>;
-    enum Kind { Number, Whole, Field, Switch };  // slid, slid in whole steps, written, on or off
+    enum Kind { Number, Whole, Angle, Field, Switch };  // slid, slid in whole steps or up to a full turn, written, on or off
 
     const char* label;
     const char* axis;

@@ -48,8 +48,7 @@ void LevelField::OnEndEdit() {
         if (isTime) CreateMapPopup::Instance().OnShow("CẢNH BÁO", fault, {"OK", {}});
         return;
     }
-    NumberOf(value) = *number;
-    Data().Touch();
+    Data().SetNumber(NumberOf(value), *number);
 }
 
 // --- Objectives -----------------------------------------------------------------------------------
@@ -75,7 +74,7 @@ void ItemRequireUI::ChangeRequireInput() {
 void ItemRequirePanel::OnUpdate() {
     if (changes_ == Data().Changes()) return;
     changes_ = Data().Changes();
-    const auto objectives = Data().RefreshRequireDic();
+    const auto objectives = Data().Objectives();
     while (shown_.size() < objectives.size()) shown_.push_back(Instantiate(*row, rows)->GetComponent<ItemRequireUI>());
     int exp = 0;
     for (std::size_t i = 0; i < shown_.size(); ++i) {

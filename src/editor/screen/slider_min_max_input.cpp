@@ -26,16 +26,22 @@ void SliderMinMaxInput::ShowRange() {
     max->SetSilently(Format(slider->max));
 }
 
+void SliderMinMaxInput::ShowValue(float number) {
+    shown_ = Format(number);
+    value->SetSilently(shown_);
+}
+
 void SliderMinMaxInput::SetValue(float number) {
-    slider->max = GetRange(number);
-    slider->min = Unsigned ? 0 : -slider->max;
+    slider->max = staticMinMax ? staticMax : GetRange(number);
+    slider->min = staticMinMax ? staticMin : Unsigned ? 0 : -slider->max;
+    min->interactable = max->interactable = !staticMinMax;
     ShowRange();
     SetValueNotUpdateRange(number);
 }
 
 void SliderMinMaxInput::SetValueNotUpdateRange(float number) {
     slider->SetSilently(number);
-    value->SetSilently(Format(number));
+    ShowValue(number);
 }
 
 void SliderMinMaxInput::Take(float number) {
@@ -44,14 +50,18 @@ void SliderMinMaxInput::Take(float number) {
 }
 
 void SliderMinMaxInput::RefreshValue() {
-    value->SetSilently(Format(slider->value));
+    ShowValue(slider->value);
     onValueChanged();
 }
 
 void SliderMinMaxInput::RefreshSlider() {
+    if (value->text == shown_) return;  // it was only looked at; the number may have more decimals
     float number;
-    if (!MathParser::TryEvaluateFloat(value->text, 3, number)) return Log::Error("Cannot parse float of " + value->text + "...");
-    Take(number);
+    if (!MathParser::TryEvaluateFloat(value->text, 3, number)) {
+        Log::Error("Cannot parse float of " + value->text + "...");
+        return value->SetSilently(shown_);
+    }
+    Take(staticMinMax ? std::clamp(number, staticMin, staticMax) : number);
     onValueChanged();
 }
 

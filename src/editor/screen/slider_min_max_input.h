@@ -13,6 +13,9 @@ class SliderMinMaxInput : public Component {
     FIELD(Ref<TextField>, value);
     FIELD(bool, Unsigned) = false;
     FIELD(bool, snap) = false;  // whole numbers only
+    FIELD(bool, staticMinMax) = false;  // the ends stay; a number beyond them is shown as it is
+    FIELD(float, staticMin) = 0;
+    FIELD(float, staticMax) = 0;
     FIELD(Signal<>, onValueChanged);  // by the designer's hand
 
     void SetValue(float number);                // and the ends
@@ -34,6 +37,8 @@ private:
     float Fit(float number) const;
     std::string Format(float number) const;
     void ShowRange();
+    void ShowValue(float number);
+    std::string shown_;
 };
 
 }  // namespace talmo

@@ -1,10 +1,13 @@
 #include "engine/core/language.h"
 
 #include <algorithm>
+#include <sstream>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "engine/core/content.h"
 #include "engine/core/files.h"
+#include "engine/core/log.h"
 
 namespace talmo::Language {
 namespace {
@@ -18,10 +21,19 @@ struct LanguageFile {
     FIELD(std::string, code);
     FIELD(std::string, title);
     FIELD(MadeUp, madeUp) = MadeUp::No;
+    FIELD(std::vector<std::string>, plurals);
+    FIELD(std::vector<std::string>, untranslated);  // in English.yaml: files, or how their names begin
     FIELD(Groups, terms);
 };
 
-LanguageFile Read(const std::string& name) { return Content::Read<LanguageFile>("languages/" + name + ".yaml"); }
+std::string FileOf(const std::string& name) { return "languages/" + name + ".yaml"; }
+LanguageFile Read(const std::string& name) { return Content::Read<LanguageFile>(FileOf(name)); }
+
+// What stands above the terms: a start reads it of every language.
+LanguageFile ReadHead(const std::string& name) {
+    const std::string file = "content/" + FileOf(name), text = Files::Read(Files::ContentFolder() / FileOf(name)).value_or("");
+    return Content::Read<LanguageFile>(Content::Parse(std::string_view(text).substr(0, text.find("\nterms:")), file), file);
+}
 
 const ContentKind languages("languages/", [](const std::string& name) { Read(name); });
 
@@ -50,14 +62,14 @@ std::string InHebrewLetters(std::string_view word) {
     return written;
 }
 
-// Tags and the places to be filled stay.
+// Tags and the places to be filled stay, but for a place's forms of a counted word.
 std::string MakeUp(std::string_view english, std::string (*change)(std::string_view word)) {
     std::string text;
     for (std::size_t at = 0; at < english.size();) {
         std::size_t end = at;
         const char open = english[at];
         if (open == '<' || open == '{') {
-            end = std::min(english.find(open == '<' ? '>' : '}', at), english.size() - 1) + 1;
+            end = std::min(english.find_first_of(open == '<' ? ">" : "|}", at), english.size() - 1) + 1;
             text += english.substr(at, end - at);
         } else if (std::isalpha(static_cast<unsigned char>(open))) {
             while (end < english.size() && std::isalpha(static_cast<unsigned char>(english[end]))) ++end;
@@ -80,24 +92,59 @@ struct Table {
     const Offered* language;
     Change change;  // of a made-up one
     bool showsTerms;
+    std::vector<std::string> plurals, untranslated;
     std::unordered_map<std::string, std::string> terms;
 
     explicit Table(const Offered& offered) : language(&offered) {
         const LanguageFile file = Read(offered.name);
         change = ChangeOf(file.madeUp);
         showsTerms = file.madeUp == MadeUp::Terms;
-        for (const auto& [group, texts] : (change ? Read("English") : file).terms)
-            for (const auto& [term, text] : texts) terms[group + '/' + term] = change ? MakeUp(text, change) : text;
+        plurals = file.plurals;
+        untranslated = file.untranslated;
+        for (const auto& [group, texts] : file.terms)
+            for (const auto& [term, text] : texts) terms[group + '/' + term] = text;
+    }
+    const std::string* Text(std::string_view term) const {
+        const auto found = terms.find(std::string(term));
+        return found == terms.end() ? nullptr : &found->second;
     }
 };
 
-Table& Current() {
-    static Table table = [] {
+const Table& English() {
+    static const Table table = [] {
         const Offered* english = Find("English");
         if (!english) throw ContentError("content/languages/English.yaml", 0, "English must be there");
         return Table(*english);
     }();
     return table;
+}
+
+std::optional<Table> chosen;  // none: English
+const Table& Current() { return chosen ? *chosen : English(); }
+
+std::optional<std::unordered_set<std::string>> toldMissing;  // once terms are expected to be listed
+
+void TellMissing(std::string_view term, std::string_view english) {
+    if (!toldMissing || term.starts_with(kUntranslated) || !toldMissing->emplace(term).second) return;
+    Guarded("content/languages/English.yaml", [&] {
+        throw std::out_of_range("the term '" + std::string(term) + "' is missing, in English '" + std::string(english) + "'");
+    });
+}
+
+bool EndsWith(std::string_view number, std::string_view sign) {
+    return sign.starts_with('*') ? number.ends_with(sign.substr(1)) : number == sign;
+}
+
+bool Takes(std::string_view signs, std::string_view number) {
+    bool takes = false;
+    std::istringstream words{std::string(signs)};
+    for (std::string sign; words >> sign;) {
+        const bool excludes = sign.starts_with('-');
+        if (!EndsWith(number, std::string_view(sign).substr(excludes))) continue;
+        if (excludes) return false;
+        takes = true;
+    }
+    return takes;
 }
 
 }  // namespace
@@ -108,7 +155,7 @@ const std::vector<Offered>& All() {
         std::error_code none;
         for (const auto& entry : std::filesystem::directory_iterator(Files::ContentFolder() / "languages", none)) {
             const std::string name = entry.path().stem().string();
-            const LanguageFile file = Read(name);
+            const LanguageFile file = ReadHead(name);
             found.push_back({name, file.code, file.title, file.madeUp != MadeUp::No});
         }
         std::sort(found.begin(), found.end(), [](const Offered& a, const Offered& b) { return a.name < b.name; });
@@ -127,7 +174,8 @@ const Offered& Now() { return *Current().language; }
 
 void Set(const Offered& language) {
     if (&Now() == &language) return;
-    Current() = Table(language);
+    chosen.reset();
+    if (&language != English().language) chosen.emplace(language);
     ++timesChanged;
     OnChange().RaiseGuarded();
 }
@@ -141,9 +189,35 @@ int TimesChanged() { return timesChanged; }
 
 std::optional<std::string> Translation(std::string_view term, std::string_view english) {
     const Table& table = Current();
+    const std::string* listed = English().Text(term);
+    if (!listed) TellMissing(term, english);
     if (table.showsTerms) return std::string(term);
-    if (const auto found = table.terms.find(std::string(term)); found != table.terms.end()) return found->second;
-    return table.change ? std::optional(MakeUp(english, table.change)) : std::nullopt;
+    if (table.change) return MakeUp(listed ? *listed : english, table.change);
+    if (const std::string* own = table.Text(term)) return *own;
+    return listed ? std::optional(*listed) : std::nullopt;
+}
+
+std::string AllTexts() {
+    std::string all;
+    for (const auto& [term, text] : Current().terms) all += text;
+    return all;
+}
+
+bool IsListed(std::string_view term) { return English().Text(term); }
+
+bool IsTranslated(std::string_view file) {
+    return std::ranges::none_of(English().untranslated, [&](const std::string& start) { return file.starts_with(start); });
+}
+
+void ExpectListedTerms() { toldMissing.emplace(); }
+
+std::size_t FormFor(std::int64_t number, std::size_t forms) {
+    // With another number of forms than the language has, it is English that stands in.
+    const std::vector<std::string>& own = Current().plurals;
+    const std::vector<std::string>& plurals = own.size() + 1 == forms ? own : English().plurals;
+    const std::string digits = std::to_string(std::abs(number));
+    const auto form = std::ranges::find_if(plurals, [&](const std::string& signs) { return Takes(signs, digits); });
+    return std::min(std::size_t(form - plurals.begin()), forms - 1);
 }
 
 }  // namespace talmo::Language

@@ -5,6 +5,7 @@
 
 #include "engine/core/cloner.h"
 #include "engine/core/layers.h"
+#include "engine/core/words_read.h"
 
 namespace talmo {
 
@@ -14,6 +15,7 @@ public:
     explicit TemplateBuilder(std::string file) : file_(std::move(file)) {}
 
     GameObject* Build(const std::string& name, const Value& root) {
+        const WordsFile words(file_);
         GameObject* object = Make(name, root, nullptr);
         if (file_.starts_with("content/scenes/") && !object->components_.empty())
             Fail(root, "a scene's top holds no components, only `children`");
@@ -254,8 +256,14 @@ std::string FileOf(std::string_view name) {
     return (name.starts_with("scenes/") ? "" : "templates/") + std::string(name) + ".yaml";
 }
 
-const ContentKind templates("templates/", [](const std::string& name) { Get(name); });
-const ContentKind scenes("scenes/", [](const std::string& name) { Get("scenes/" + name); });
+void TryOne(const std::string& name) { TryComponents(Get(name), "content/" + FileOf(name)); }
+const ContentKind templates("templates/", &TryOne);
+const ContentKind scenes("scenes/", [](const std::string& name) { TryOne("scenes/" + name); });
+
+std::vector<std::pair<const Type*, Trial::Try>>& Trials() {
+    static std::vector<std::pair<const Type*, Trial::Try>> trials;
+    return trials;
+}
 
 std::map<std::string, std::string, std::less<>>& Higher() {
     static std::map<std::string, std::string, std::less<>> higher;  // by the lower one's name
@@ -268,6 +276,20 @@ std::string LastPart(std::string_view name) { return std::string(name.substr(nam
 
 bool Exists(std::string_view name) {
     return loaded.contains(name) || Content::Has(FileOf(name));
+}
+
+Trial::Trial(const Type& type, Try tryOne) { Trials().push_back({&type, tryOne}); }
+
+void TryComponents(GameObject& root, const std::string& file) {
+    for (Component* component : root.GetComponentsInChildren<Component>(true))
+        for (const auto& [type, tryOne] : Trials()) {
+            if (!component->GetType().Is(*type)) continue;
+            try {
+                tryOne(*component);
+            } catch (const std::invalid_argument& error) {
+                throw ContentError(file, 0, component->Owner().Path() + ": " + error.what());
+            }
+        }
 }
 
 InPlaceOf::InPlaceOf(std::string lower, std::string higher) { Higher()[std::move(lower)] = std::move(higher); }

@@ -41,6 +41,14 @@ struct InPlaceOf {
     InPlaceOf(std::string lower, std::string higher);
 };
 
+// Names in a component that only its own class can judge. Each one of every template is tried when content is checked;
+// a wrong name throws std::invalid_argument.
+struct Trial {
+    using Try = void (*)(Component& component);
+    Trial(const Type& type, Try tryOne);
+};
+void TryComponents(GameObject& root, const std::string& file);  // throws ContentError
+
 // From text, for tests and tools; `file` is named in errors.
 GameObject& Parse(std::string_view text, std::string file);
 // The same under a name of its own, as if there were such a file: "rows/Friend", "scenes/Empty".

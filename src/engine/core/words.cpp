@@ -1,22 +1,76 @@
 #include "engine/core/words.h"
 
-#include <algorithm>
+#include <charconv>
+#include <optional>
 #include <ostream>
 
 #include "engine/core/language.h"
 #include "engine/core/value.h"
+#include "engine/core/words_read.h"
 
 namespace talmo {
 namespace {
 
-constexpr std::string_view kShared = "0_Shared/";
+const WordsFile* fileNow = nullptr;
 
-Words FromTemplate(const std::string& english) {
-    const auto isLetter = [](unsigned char c) { return std::isalpha(c); };
-    if (std::none_of(english.begin(), english.end(), isLetter)) return english;
-    std::string term(kShared);
+// Two letters side by side, outside of tags.
+bool HoldsWord(std::string_view text) {
+    bool afterLetter = false;
+    for (std::size_t at = 0; at < text.size(); ++at) {
+        if (const std::size_t end = text[at] == '<' ? text.find('>', at) : text.npos; end != text.npos) {
+            at = end;
+            afterLetter = false;
+            continue;
+        }
+        if (afterLetter && std::isalpha(static_cast<unsigned char>(text[at]))) return true;
+        afterLetter = std::isalpha(static_cast<unsigned char>(text[at]));
+    }
+    return false;
+}
+
+Words FromFile(std::string term, const std::string& english, int line) {
+    if (fileNow) WordsRead::Event().Raise({term, english, fileNow->name, line});
+    return Words::Of(std::move(term), english);
+}
+
+Words FromFile(const std::string& english, int line) {
+    if (!HoldsWord(english)) return english;
+    std::string term(fileNow && !fileNow->isTranslated ? Language::kUntranslated : "0_Shared/");
     for (const unsigned char c : english) term += char(std::toupper(c));
-    return Words::Of(term, english);
+    return FromFile(std::move(term), english, line);
+}
+
+// "3,000" and "<b>12</b>" count too.
+std::optional<std::int64_t> NumberIn(std::string_view value) {
+    std::string digits;
+    for (std::size_t at = 0; at < value.size(); ++at) {
+        if (const std::size_t end = value[at] == '<' ? value.find('>', at) : value.npos; end != value.npos) at = end;
+        else if (std::isdigit(static_cast<unsigned char>(value[at]))) digits += value[at];
+        else if (value[at] != ',') return {};
+    }
+    std::int64_t number;
+    const auto read = std::from_chars(digits.data(), digits.data() + digits.size(), number);
+    return read.ec == std::errc() ? std::optional(number) : std::nullopt;
+}
+
+// "{VALUE|level|levels}" for the place "{VALUE}".
+std::string WithForms(std::string text, std::string_view place, std::string_view value) {
+    if (!place.ends_with('}')) return text;
+    const std::string start = std::string(place.substr(0, place.size() - 1)) + '|';
+    for (std::size_t at = 0; (at = text.find(start, at)) != text.npos;) {
+        const std::size_t first = at + start.size(), end = text.find('}', first);
+        if (end == text.npos) break;
+        std::vector<std::string> forms(1);
+        for (std::size_t i = first; i < end; ++i) {
+            if (text[i] == '|') forms.emplace_back();
+            else forms.back() += text[i];
+        }
+        const std::optional<std::int64_t> number = NumberIn(value);
+        const std::string& form = number ? forms[Language::FormFor(*number, forms.size())] : forms.back();
+        text.replace(at, end + 1 - at, form);
+        at += form.size();
+    }
+    return text;
 }
 
 }  // namespace
@@ -44,7 +98,7 @@ Words Words::With(std::string place, Words value) const {
     return Made([text = *this, place = std::move(place), value = std::move(value)]() mutable {
         text.Follow();
         value.Follow();
-        return ReplacedAll(text, place, value);
+        return ReplacedAll(WithForms(text, place, value), place, value);
     });
 }
 
@@ -64,10 +118,10 @@ Type DescribeType(Words*) {
         if (from.IsNull()) {
             into = {};
         } else if (from.IsText()) {
-            into = FromTemplate(from.Text());
+            into = FromFile(from.Text(), from.line);
         } else if (from.IsMap() && from.Members().Count() == 1) {
             const auto& [term, english] = from.Members().Entries().front();
-            into = term.empty() ? Words(english.AsText()) : Words::Of(term, english.AsText());
+            into = term.empty() ? Words(english.AsText()) : FromFile(term, english.AsText(), from.line);
         } else {
             return false;
         }
@@ -75,5 +129,14 @@ Type DescribeType(Words*) {
     };
     return type;
 }
+
+Signal<const WordsRead&>& WordsRead::Event() {
+    static Signal<const WordsRead&> event;
+    return event;
+}
+
+WordsFile::WordsFile(std::string_view file)
+    : name(file), isTranslated(Language::IsTranslated(file)), before_(std::exchange(fileNow, this)) {}
+WordsFile::~WordsFile() { fileNow = before_; }
 
 }  // namespace talmo

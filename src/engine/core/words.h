@@ -4,8 +4,10 @@
 //     label->text = Words::Of("0_Shared/LEVEL_N", "Level {value}").With("{value}", 5);
 //
 // A template's own words are looked up by themselves: `Text: Play` is the term 0_Shared/PLAY. Where the same English
-// means something else, the template names the term: `Text: {text: {3_Home/PLAY: Play}}`; a sign that is no word has an
-// empty one.
+// means something else, the template names the term: `Text: {text: {3_Home/PLAY: Play}}`. What code writes over, or nobody
+// translates, has an empty one; so has by itself what holds no word, such as "x3" or "2d 4h".
+//
+// English.yaml lists all terms: `./play --tool Terms` tells which it lacks, and where each one shows.
 #include <functional>
 #include <iosfwd>
 #include <memory>
@@ -28,7 +30,7 @@ public:
     // Made anew by each language: for what is put together from several.
     static Words Made(std::function<std::string()> make);
 
-    // Every `place` in it filled.
+    // Every `place` in it filled. With a number, `{VALUE|level|levels}` is the form that goes with what fills `{VALUE}`.
     Words With(std::string place, Words value) const;
     Words With(std::string place, std::int64_t value) const { return With(std::move(place), std::to_string(value)); }
 

@@ -1,12 +1,19 @@
 #include "engine/motion/animator.h"
 
 #include "engine/core/log.h"
+#include "engine/core/templates.h"
 #include "engine/core/time.h"
 #include "engine/motion/clip.h"
 
 namespace talmo {
 
 DESCRIBE(Animator)
+
+static const Templates::Trial clips(Animator::StaticType(), [](Component& component) {
+    const Animator& animator = static_cast<Animator&>(component);
+    if (animator.clips.empty()) return;
+    for (const auto& [state, clip] : ClipSet::Get(animator.clips)->clips) BoundClip::Try(clip, animator.Owner());
+});
 
 Animator::Animator() = default;
 Animator::~Animator() = default;

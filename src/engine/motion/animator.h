@@ -2,7 +2,7 @@
 // Frame animations: named states that move an object and what lies below it.
 //
 // content/motion/NAME.yaml lists the states. A key names a child's path (none: the object itself) and one
-// of its values; beside the object's own x, y, z, position, rotation, scale and active, every field of a
+// of its values; beside the object's own x, y, z, rotation, scale and active, every field of a
 // component can be moved; `turn` turns it freely (w x y z of a quaternion). Times are seconds. Numbers run along a curve, everything else changes in steps.
 //
 //     Appear:

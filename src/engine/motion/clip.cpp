@@ -9,6 +9,10 @@
 namespace talmo {
 namespace {
 
+struct NotThere : std::invalid_argument {
+    using std::invalid_argument::invalid_argument;
+};
+
 Component* FindComponent(const GameObject& object, std::string_view className) {
     const Type* type = FindType(className);
     for (Component* component : object.Components())
@@ -73,27 +77,41 @@ std::shared_ptr<const ClipSet> ClipSet::Get(const std::string& name) {
 BoundClip::BoundClip(const ClipSet& set, const Clip& clip, GameObject& root) {
     for (const auto& [key, text] : clip.keys) {
         try {
-            Channel channel;
-            Target(channel, root, key);
-            if (channel.set) {
-                if (!Curve::Parse(text, channel.curve))
-                    throw std::invalid_argument("no keys in \"" + text + "\"");
-            } else if (channel.setTurn) {
-                for (const StepKey& step : ReadSteps(text)) channel.turns.push_back({step.time, ReadTurn(step.value)});
-            } else {
-                for (const StepKey& step : ReadSteps(text)) channel.steps.push_back({step.time, Value(step.value)});
-            }
-            channels_.push_back(std::move(channel));
+            channels_.push_back(Bind(key, text, root));
         } catch (const std::invalid_argument& error) {
             Log::Error(set.file + ": " + key + ": " + error.what(), &root);
         }
     }
 }
 
+void BoundClip::Try(const Clip& clip, GameObject& root) {
+    for (const auto& [key, text] : clip.keys) {
+        try {
+            Bind(key, text, root);
+        } catch (const NotThere&) {
+        } catch (const std::invalid_argument& error) {
+            throw std::invalid_argument(key + ": " + error.what());
+        }
+    }
+}
+
+BoundClip::Channel BoundClip::Bind(const std::string& key, const std::string& text, GameObject& root) {
+    Channel channel;
+    Target(channel, root, key);
+    if (channel.set) {
+        if (!Curve::Parse(text, channel.curve)) throw std::invalid_argument("no keys in \"" + text + "\"");
+    } else if (channel.setTurn) {
+        for (const StepKey& step : ReadSteps(text)) channel.turns.push_back({step.time, ReadTurn(step.value)});
+    } else {
+        for (const StepKey& step : ReadSteps(text)) channel.steps.push_back({step.time, Value(step.value)});
+    }
+    return channel;
+}
+
 void BoundClip::Target(Channel& channel, GameObject& root, const std::string& key) {
     std::size_t slash = key.rfind('/');
     GameObject* object = slash == std::string::npos ? &root : root.Find(key.substr(0, slash));
-    if (!object) throw std::invalid_argument("there is no such object below " + root.Path());
+    if (!object) throw NotThere("there is no such object below " + root.Path());
     std::string_view value = std::string_view(key).substr(slash == std::string::npos ? 0 : slash + 1);
     if (!value.empty() && std::isupper(static_cast<unsigned char>(value[0])))
         TargetField(channel, *object, value);
@@ -149,7 +167,7 @@ void BoundClip::TargetObject(Channel& channel, GameObject& object, std::string_v
 void BoundClip::TargetField(Channel& channel, GameObject& object, std::string_view path) {
     std::size_t dot = std::min(path.find('.'), path.size());
     Ref<Component> component(FindComponent(object, path.substr(0, dot)));
-    if (!component) throw std::invalid_argument("there is no such component on " + object.Path());
+    if (!component) throw NotThere("there is no such component on " + object.Path());
     const Type* type = &component->GetType();
     std::size_t offset = 0;
     while (dot < path.size()) {

@@ -39,6 +39,8 @@ public:
     // What is missing below `root` is logged and left out.
     BoundClip(const ClipSet& set, const Clip& clip, GameObject& root);
     void Show(float time) const;
+    // Throws std::invalid_argument for what `root` has but can't be moved so. Templates share clips: others may have more.
+    static void Try(const Clip& clip, GameObject& root);
 
 private:
     struct Step {
@@ -53,6 +55,7 @@ private:
         std::vector<std::pair<float, Quat>> turns;  // from one to the next the short way
         std::function<void(Quat)> setTurn;
     };
+    static Channel Bind(const std::string& key, const std::string& text, GameObject& root);
     static void Target(Channel& channel, GameObject& root, const std::string& key);
     static void TargetObject(Channel& channel, GameObject& object, std::string_view value);
     static void TargetField(Channel& channel, GameObject& object, std::string_view path);

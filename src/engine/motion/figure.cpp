@@ -3,6 +3,7 @@
 #include <deque>
 #include <map>
 
+#include "engine/core/templates.h"
 #include "engine/core/time.h"
 #include "engine/motion/figure_data.h"
 #include "engine/ui/graphic.h"
@@ -10,6 +11,12 @@
 namespace talmo {
 
 DESCRIBE(Figure)
+
+static const Templates::Trial skins(Figure::StaticType(), [](Component& component) {
+    const Figure& figure = static_cast<Figure&>(component);
+    if (!figure.figure.empty() && !figure.skin.empty() && !FigureData::Get(figure.figure)->skins.Has(figure.skin))
+        throw std::invalid_argument("the figure " + figure.figure + " has no skin " + figure.skin);
+});
 
 struct Figure::State {
     struct Part {

@@ -12,26 +12,20 @@ void Actor::Build() {
     if (colliders.empty()) return;
 
     const btTransform pose = PoseOf(object);
-    const auto placeOf = [&](Collider* collider) {  // as seen from the object
-        ColliderPart& part = ColliderPart::Of(*collider);
-        part.actor = this;
-        const btTransform place = pose.inverse() * part.PlaceNow(*collider);
-        part.seenMoves = collider->Owner().MoveCount();
-        return place;
-    };
+    for (Collider* collider : colliders) ColliderPart::Of(*collider).actor = this;
 
     btCollisionShape* shape;
     compound.reset();
     const bool ownCenter = body && body->centerOfMass_;
     if (colliders.size() == 1 && &colliders[0]->Owner() == &object && !ownCenter) {
-        frame = placeOf(colliders[0]);
+        frame = Look(0, pose);
         shape = ColliderPart::Of(*colliders[0]).shape.get();
     } else {
         compound = std::make_unique<btCompoundShape>(true, int(colliders.size()));
         std::vector<btTransform> places;
         btVector3 middle(0, 0, 0);
-        for (Collider* collider : colliders) {
-            places.push_back(placeOf(collider));
+        for (std::size_t i = 0; i < colliders.size(); ++i) {
+            places.push_back(Look(i, pose));
             middle += places.back().getOrigin() / btScalar(colliders.size());
         }
         if (ownCenter) middle = ToBullet(*body->centerOfMass_ * object.WorldScale());
@@ -104,6 +98,15 @@ bool Actor::HasMovedParts() const {
     });
 }
 
+btTransform Actor::Look(std::size_t part, const btTransform& pose) {
+    const Collider& collider = *colliders[part];
+    ColliderPart& seen = ColliderPart::Of(collider);
+    const btTransform place = pose.inverse() * seen.PlaceNow(collider);
+    seen.seenMoves = collider.Owner().MoveCount();
+    seen.seenScale = seen.scale;
+    return place;
+}
+
 void Actor::ReadObject() {
     if (!inWorld) return;
     if (const int now = layered->layer; now != layer) {
@@ -115,33 +118,32 @@ void Actor::ReadObject() {
     bool moved = object.MoveCount() != seenMoves;
     if (!moved && !HasMovedParts()) return;
 
-    const Vec3 scale = object.WorldScale();
     const btTransform pose = PoseOf(object);
     seenMoves = object.MoveCount();
-    if (compound) {
-        for (int i = 0; i < compound->getNumChildShapes(); ++i) {
-            ColliderPart& part = ColliderPart::Of(*colliders[i]);
-            const Vec3 size = part.scale;
-            const btTransform place = frameInverse * (pose.inverse() * part.PlaceNow(*colliders[i]));
-            part.seenMoves = colliders[i]->Owner().MoveCount();
-            const btTransform& known = compound->getChildTransform(i);
-            if (part.scale == size && place.getOrigin().distance2(known.getOrigin()) < 1e-8f &&
-                std::abs(place.getRotation().dot(known.getRotation())) > 0.999999f)
-                continue;
-            compound->updateChildTransform(i, place);
-            moved = true;
+    bool resized = false;
+    for (std::size_t i = 0; i < colliders.size(); ++i) {
+        const ColliderPart& part = ColliderPart::Of(*colliders[i]);
+        const Vec3 size = part.seenScale;
+        const btTransform place = Look(i, pose);
+        const bool grown = part.seenScale != size;
+        resized |= grown;
+        if (!compound) {
+            if (grown) frame = place, frameInverse = frame.inverse();
+            continue;
         }
+        const btTransform now = frameInverse * place;
+        const btTransform& known = compound->getChildTransform(int(i));
+        if (!grown && now.getOrigin().distance2(known.getOrigin()) < 1e-8f &&
+            std::abs(now.getRotation().dot(known.getRotation())) > 0.999999f)
+            continue;
+        compound->updateChildTransform(int(i), now);
+        moved = true;
     }
     if (!moved) return;
-    ColliderPart& first = ColliderPart::Of(*colliders[0]);
-    if (!compound && first.scale != glm::max(glm::abs(scale), Vec3(1e-4f))) {
-        frame = pose.inverse() * first.PlaceNow(*colliders[0]);
-        frameInverse = frame.inverse();
-        if (IsDynamic()) {
-            btVector3 inertia;
-            first.shape->calculateLocalInertia(body->mass, inertia);
-            rigid->setMassProps(body->mass, inertia);
-        }
+    if (resized && IsDynamic()) {
+        btVector3 inertia;
+        rigid->getCollisionShape()->calculateLocalInertia(body->mass, inertia);
+        rigid->setMassProps(body->mass, inertia);
     }
     rigid->setWorldTransform(pose * frame);
     rigid->setInterpolationWorldTransform(rigid->getWorldTransform());

@@ -34,7 +34,9 @@ struct ColliderPart {
     Vec3 scale{0};    // the one that the shape was fitted to
     btVector3 offset;  // from the object to the middle of the shape, in the object's directions
     Actor* actor = nullptr;
-    std::uint32_t seenMoves = 0;  // of its object, when the actor last looked
+    // When the actor last looked. Others fit the shape too, who only ask for its bounds.
+    std::uint32_t seenMoves = 0;  // of its object
+    Vec3 seenScale{0};
 };
 
 // An object of Bullet's world: a body with its colliders, or one collider without a body.
@@ -49,6 +51,7 @@ struct Actor {
     void RemoveFromWorld();
     bool IsDynamic() const { return body && !body->kinematic; }
     bool HasMovedParts() const;
+    btTransform Look(std::size_t part, const btTransform& pose);  // where a collider's shape is, as seen from the object
     void ReadObject();   // what code moved, scaled or put on another layer since the last step
     void WriteObject(const btTransform& middle);  // where the step brought it
     void Wake() { rigid->forceActivationState(ACTIVE_TAG), rigid->setDeactivationTime(0); }
@@ -73,6 +76,12 @@ struct Actor {
 struct Sensor {
     Collider* collider;
     std::vector<Collider*> inside;  // in order of their ids
+};
+
+// Bullet hands over pairs that are merely near, too. Their bodies would be solved once for each island that they are
+// near to, and fall faster each time.
+struct SolverByTouch : btSequentialImpulseConstraintSolver {
+    void convertContacts(btPersistentManifold** pairs, int count, const btContactSolverInfo& info) override;
 };
 
 // Bullet keeps awake whatever lies close to something that moves; here only what touches it.
@@ -133,7 +142,7 @@ private:
     btDefaultCollisionConfiguration configuration_;
     btCollisionDispatcher dispatcher_;
     btDbvtBroadphase broadphase_;
-    btSequentialImpulseConstraintSolver solver_;
+    SolverByTouch solver_;
     IslandsByTouch world_;
     PairFilter filter_;
 

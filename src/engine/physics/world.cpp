@@ -1,4 +1,6 @@
 // The physics world: what moved since the last step goes in, Bullet steps, and what came of it goes out.
+#include <span>
+
 #include "engine/core/content.h"
 #include "engine/core/content_name.h"
 #include "engine/core/frame_loop.h"
@@ -118,6 +120,11 @@ void IslandsByTouch::calculateSimulationIslands() {
             islands.getUnionFind().unite(a.getIslandTag(), b.getIslandTag());
     }
     islands.storeIslandActivationState(this);
+}
+
+void SolverByTouch::convertContacts(btPersistentManifold** pairs, int count, const btContactSolverInfo& info) {
+    for (btPersistentManifold* pair : std::span(pairs, std::size_t(count)))
+        if (pair->getNumContacts()) convertContact(pair, info);
 }
 
 void BulletWorld::SetLayersMeet(int a, int b, bool meet) {

@@ -1,5 +1,10 @@
 #include "engine/ui/font.h"
 
+#include <atomic>
+#include <map>
+#include <mutex>
+#include <set>
+
 #include <fontconfig/fontconfig.h>
 #include <fribidi.h>
 #include <ft2build.h>
@@ -9,16 +14,19 @@
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
 
+#include "engine/core/content.h"
 #include "engine/core/files.h"
+#include "engine/core/language.h"
 #include "engine/core/log.h"
 #include "engine/core/threads.h"
 #include "engine/picture/gpu.h"
 #include "engine/ui/distance_field.h"
+#include "engine/ui/rich_text.h"
 
 namespace talmo::Fonts {
 namespace {
 
-constexpr int kAtlasWidth = 2048, kAtlasHeight = 2048;
+constexpr int kPageSize = 2048;  // room for 440 ideographs, or all letters of most languages
 constexpr float kLetterSize = kReachTexels / kReach;  // pixels in the texture
 
 struct Face {
@@ -78,58 +86,91 @@ std::vector<ShapeOutline::Piece> PiecesOf(FT_Outline& outline) {
     return std::move(pen.pieces);
 }
 
+// A font of the game's own. Its files have different letters, and it is opened once a text needs it.
+struct Font {
+    std::string name;
+    std::vector<int> faces[2];  // usual and bold
+    bool isOpen[2] = {};
+};
+
 class Library {
 public:
     Library() {
         FT_Init_FreeType(&freeType_);
         Workers::Run([] { FcInit(); });  // looks through the system's fonts; only rare letters need them
-        for (int bold : {0, 1})
-            for (const char* part : {"fredoka-latin", "fredoka-latin-ext", "fredoka-hebrew", "baloo-2-vietnamese", "baloo-2-latin-ext"}) {
-                const std::string name = std::string(part) + (bold ? "-700" : "-600") + "-normal.woff2";
-                const int face = Open((Files::BakedFolder() / "fonts" / name).string(), 0);
-                if (face >= 0) own_[bold].push_back(face);
-            }
-        for (auto& own : own_)
-            if (own.empty()) own.push_back(OpenSystemFont('A', false));
-        const FT_Face font = faces_[own_[0][0]].font;
+        const Value table = Content::Load("fonts.yaml")["fontAssets"];
+        if (!table.IsList()) throw ContentError("content/fonts.yaml", 0, "fontAssets must name the fonts");
+        for (const Value& name : table.Items())
+            if (std::ranges::find(fonts_, name.AsText(), &Font::name) == fonts_.end()) fonts_.push_back({name.AsText(), {}, {}});
+        int face;
+        FacesFor(U"A", false, &face);
+        const FT_Face font = faces_[face].font;
         line = {float(font->ascender) / font->units_per_EM, -float(font->descender) / font->units_per_EM};
     }
 
-    int FaceFor(char32_t letter, bool bold) {
-        auto [known, isNew] = faceOf_[bold].try_emplace(letter, own_[bold][0]);
-        if (!isNew) return known->second;
-        for (int face : own_[bold])
-            if (FT_Get_Char_Index(faces_[face].font, letter)) return known->second = face;
-        const int fallback = OpenSystemFont(letter, bold);
-        if (fallback >= 0 && FT_Get_Char_Index(faces_[fallback].font, letter))
-            return known->second = fallback;
-        return known->second;
+    void FacesFor(std::u32string_view word, bool bold, int* faces) {
+        std::size_t first = 0, last = 0;
+        for (std::size_t i = 0; i < word.size(); ++i) {
+            const Place& place = PlaceOf(word[i], bold);
+            faces[i] = place.face;
+            if (i == 0) first = place.font;
+            last = std::max(last, place.font);
+            first = std::min(first, place.font);
+        }
+        if (std::all_of(faces, faces + word.size(), [&](int face) { return face == faces[0]; })) return;
+        if (first == last && last < fonts_.size()) return;
+        // The letters are spread over several fonts: one that has them all may come later.
+        for (std::size_t font = last; font < fonts_.size(); ++font)
+            if (std::ranges::all_of(word, [&](char32_t letter) { return FaceIn(fonts_[font], letter, bold) >= 0; })) {
+                for (std::size_t i = 0; i < word.size(); ++i) faces[i] = FaceIn(fonts_[font], word[i], bold);
+                return;
+            }
+        if (const int system = SystemFaceFor(word, bold); system >= 0) std::fill_n(faces, word.size(), system);
     }
 
     Face& At(int face) { return faces_[face]; }
 
     const Letter& Picture(int face, unsigned glyph) {
-        if (auto known = faces_[face].letters.find(glyph); known != faces_[face].letters.end())
-            return known->second;
-        const DistanceField distances = DistanceField::Of(Draw(face, glyph), kReachTexels);
-        if (distances.width == 0) return faces_[face].letters[glyph] = {};
-        Vec2 at = Reserve(distances.width, distances.height);
-        texture_->Update(int(at.x), int(at.y), distances.width, distances.height, distances.values.data());
-        Letter letter;
-        letter.part = {at.x / kAtlasWidth, at.y / kAtlasHeight, float(distances.width) / kAtlasWidth,
-                       float(distances.height) / kAtlasHeight};
+        auto [known, isNew] = faces_[face].letters.try_emplace(glyph);
+        if (!isNew) return known->second;
+        const DistanceField distances = TakeDrawn(face, glyph);
+        if (distances.width == 0) return known->second;
+        const Vec2 at = Reserve(distances.width, distances.height);
+        Texture& texture = *pages_.back();
+        texture.Update(int(at.x), int(at.y), distances.width, distances.height, distances.values.data());
+        Letter& letter = known->second;
+        letter.texture = &texture;
+        letter.part = {at.x / kPageSize, at.y / kPageSize, float(distances.width) / kPageSize, float(distances.height) / kPageSize};
         letter.box = {float(distances.left) / kLetterSize, float(distances.top - distances.height) / kLetterSize,
                       float(distances.width) / kLetterSize, float(distances.height) / kLetterSize};
-        return faces_[face].letters[glyph] = letter;
+        return letter;
     }
 
-    const Texture& Pictures() {
-        if (!texture_) {
-            const std::vector<std::uint8_t> empty(kAtlasWidth * kAtlasHeight);
-            texture_ = std::make_unique<Texture>(kAtlasWidth, kAtlasHeight,
-                                                 TextureOptions{.format = TextureFormat::Single}, empty.data());
+    void DrawAhead(std::u32string_view letters) {
+        constexpr std::size_t kAtOnce = 100;
+        std::map<int, std::vector<unsigned>> glyphs;  // by face
+        const int wanted = ++drawnAheadFor_;
+        const auto draw = [&](int face, std::vector<unsigned> list) {
+            Workers::Run([this, wanted, face, file = faces_[face].file, list = std::move(list)] { DrawAhead(wanted, face, file, list); });
+        };
+        for (char32_t letter : letters) {
+            const Place place = PlaceOf(letter, false);
+            if (place.font >= fonts_.size()) continue;
+            std::vector<unsigned>& list = glyphs[place.face];
+            list.push_back(FT_Get_Char_Index(faces_[place.face].font, letter));
+            if (list.size() == kAtOnce) draw(place.face, std::exchange(list, {}));
         }
-        return *texture_;
+        for (auto& [face, list] : glyphs) draw(face, std::move(list));
+    }
+
+    // What one screen needs always stays whole: only between two pictures the pages are begun anew.
+    void PictureIsDone() {
+        if (isBegunAnew_) mostPages_ = pages_.size() + kSparePages;
+        isBegunAnew_ = pages_.size() > mostPages_;
+        if (!isBegunAnew_) return;
+        for (Face& face : faces_) face.letters.clear();
+        pages_.clear();
+        x_ = y_ = row_ = 0;
     }
 
     RectArea Extent(int face, unsigned glyph) {
@@ -144,9 +185,55 @@ public:
     }
 
     Metrics line{};
-    int begun = 1;
 
 private:
+    struct Place {
+        std::size_t font;  // of fonts_; behind the last for the system's
+        int face;
+    };
+
+    // Where a letter stands that is alone.
+    const Place& PlaceOf(char32_t letter, bool bold) {
+        const auto [known, isNew] = faceOf_[bold].try_emplace(letter);
+        if (!isNew) return known->second;
+        for (std::size_t font = 0; font < fonts_.size(); ++font)
+            if (const int face = FaceIn(fonts_[font], letter, bold); face >= 0) return known->second = {font, face};
+        const int system = OpenSystemFont({&letter, 1}, bold);
+        if (system >= 0 && FT_Get_Char_Index(faces_[system].font, letter)) return known->second = {fonts_.size(), system};
+        return known->second = {0, std::max(FaceIn(fonts_[0], 'A', bold), 0)};
+    }
+
+    // -1 where none has the whole word. It takes long to find out.
+    int SystemFaceFor(std::u32string_view word, bool bold) {
+        constexpr std::size_t kMostWords = 1000;
+        auto& known = systemFaceOf_[bold];
+        if (known.size() > kMostWords) known.clear();
+        const auto [found, isNew] = known.try_emplace(std::u32string(word), -1);
+        if (!isNew) return found->second;
+        const int face = OpenSystemFont(word, bold);
+        const auto has = [&](char32_t letter) { return FT_Get_Char_Index(faces_[face].font, letter) != 0; };
+        return found->second = face >= 0 && std::ranges::all_of(word, has) ? face : -1;
+    }
+
+    int FaceIn(Font& font, char32_t letter, bool bold) {
+        if (!std::exchange(font.isOpen[bold], true)) {
+            const std::filesystem::path folder = Files::BakedFolder() / "fonts" / font.name;
+            std::error_code none;
+            for (const char* weight : {bold ? "bold" : "usual", "usual"}) {
+                std::vector<std::string> files;
+                for (const auto& entry : std::filesystem::directory_iterator(folder / weight, none)) files.push_back(entry.path());
+                // Some letters are in several: "latin" before "latin-ext", so that a word needn't change.
+                std::ranges::sort(files, {}, [](const std::string& file) { return std::pair(file.size(), file); });
+                for (const std::string& file : files)
+                    if (const int face = Open(file, 0); face >= 0) font.faces[bold].push_back(face);
+                if (!files.empty()) break;
+            }
+        }
+        const auto has = [&](int face) { return FT_Get_Char_Index(faces_[face].font, letter) != 0; };
+        const auto found = std::ranges::find_if(font.faces[bold], has);
+        return found == font.faces[bold].end() ? -1 : *found;
+    }
+
     int Open(const std::string& file, int index) {
         for (std::size_t i = 0; i < faces_.size(); ++i)
             if (faces_[i].file == file) return int(i);
@@ -166,10 +253,10 @@ private:
         return int(faces_.size()) - 1;
     }
 
-    int OpenSystemFont(char32_t letter, bool bold) {
+    int OpenSystemFont(std::u32string_view word, bool bold) {
         FcPattern* wanted = FcPatternCreate();
         FcCharSet* letters = FcCharSetCreate();
-        FcCharSetAddChar(letters, letter);
+        for (char32_t letter : word) FcCharSetAddChar(letters, letter);
         FcPatternAddCharSet(wanted, FC_CHARSET, letters);
         FcPatternAddString(wanted, FC_FAMILY, reinterpret_cast<const FcChar8*>("sans"));
         FcPatternAddInteger(wanted, FC_WEIGHT, bold ? FC_WEIGHT_BOLD : FC_WEIGHT_DEMIBOLD);
@@ -192,8 +279,32 @@ private:
         return face;
     }
 
-    ShapeOutline Draw(int face, unsigned glyph) {
-        const FT_Face font = faces_[face].font;
+    // On a worker. FreeType's own things belong to one thread each.
+    void DrawAhead(int wanted, int face, const std::string& file, const std::vector<unsigned>& glyphs) {
+        FT_Library freeType = nullptr;
+        FT_Face font = nullptr;
+        FT_Init_FreeType(&freeType);
+        if (!FT_New_Face(freeType, file.c_str(), 0, &font))
+            for (const unsigned glyph : glyphs) {
+                if (drawnAheadFor_ != wanted) break;  // another language by now
+                DistanceField distances = Draw(font, glyph);
+                const std::scoped_lock lock(drawnLock_);
+                drawn_[{face, glyph}] = std::move(distances);
+            }
+        FT_Done_FreeType(freeType);
+    }
+
+    DistanceField TakeDrawn(int face, unsigned glyph) {
+        {
+            const std::scoped_lock lock(drawnLock_);
+            if (auto ahead = drawn_.extract({face, glyph})) return std::move(ahead.mapped());
+        }
+        return Draw(faces_[face].font, glyph);
+    }
+
+    static DistanceField Draw(FT_Face font, unsigned glyph) { return DistanceField::Of(OutlineOf(font, glyph), kReachTexels); }
+
+    static ShapeOutline OutlineOf(FT_Face font, unsigned glyph) {
         ShapeOutline shape;
         FT_Set_Pixel_Sizes(font, 0, unsigned(kLetterSize));
         if (FT_Load_Glyph(font, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return shape;
@@ -210,19 +321,17 @@ private:
         return shape;
     }
 
-    // Rows of letters, filled from the left. A full texture is begun anew; letters still in use come back when
-    // they are drawn next.
+    // Rows of letters, filled from the left.
     Vec2 Reserve(int width, int height) {
-        Pictures();
-        if (x_ + width > kAtlasWidth) {
+        if (x_ + width > kPageSize) {
             x_ = 0;
             y_ += row_ + 1;
             row_ = 0;
         }
-        if (y_ + height > kAtlasHeight) {
-            for (Face& face : faces_) face.letters.clear();
+        if (pages_.empty() || y_ + height > kPageSize) {
+            const std::vector<std::uint8_t> empty(kPageSize * kPageSize);
+            pages_.push_back(std::make_unique<Texture>(kPageSize, kPageSize, TextureOptions{.format = TextureFormat::Single}, empty.data()));
             x_ = y_ = row_ = 0;
-            ++begun;
         }
         const Vec2 at(x_, y_);
         x_ += width + 1;
@@ -230,12 +339,21 @@ private:
         return at;
     }
 
+    static constexpr std::size_t kSparePages = 3;
+
     FT_Library freeType_ = nullptr;
     std::vector<Face> faces_;
-    std::vector<int> own_[2];
-    std::unordered_map<char32_t, int> faceOf_[2];
-    std::unique_ptr<Texture> texture_;
+    std::vector<Font> fonts_;
+    std::unordered_map<char32_t, Place> faceOf_[2];
+    std::unordered_map<std::u32string, int> systemFaceOf_[2];
+    std::vector<std::unique_ptr<Texture>> pages_;
+    std::size_t mostPages_ = kSparePages;
+    bool isBegunAnew_ = false;
     int x_ = 0, y_ = 0, row_ = 0;
+
+    std::atomic<int> drawnAheadFor_ = 0;
+    std::mutex drawnLock_;
+    std::map<std::pair<int, unsigned>, DistanceField> drawn_;  // drawnLock_
 };
 
 Library& TheLibrary() {
@@ -243,13 +361,21 @@ Library& TheLibrary() {
     return library;
 }
 
+[[maybe_unused]] const SignalToken followLanguage = Language::OnChange().Add([] {
+    // Latin letters are drawn in no time.
+    std::set<char32_t> others;
+    for (char32_t letter : Utf8ToLetters(Language::AllTexts()))
+        if (letter >= 0x400) others.insert(letter);
+    Fonts::DrawAhead(std::u32string(others.begin(), others.end()));
+});
+
 }  // namespace
 
 const Metrics& Line() { return TheLibrary().line; }
-int FaceFor(char32_t letter, bool bold) { return TheLibrary().FaceFor(letter, bold); }
+void FacesFor(std::u32string_view word, bool bold, int* faces) { TheLibrary().FacesFor(word, bold, faces); }
 const Letter& Picture(int face, unsigned glyph) { return TheLibrary().Picture(face, glyph); }
-const Texture& Pictures() { return TheLibrary().Pictures(); }
-int PicturesBegun() { return TheLibrary().begun; }
+void DrawAhead(std::u32string_view letters) { TheLibrary().DrawAhead(letters); }
+void PictureIsDone() { TheLibrary().PictureIsDone(); }
 RectArea Extent(int face, unsigned glyph) { return TheLibrary().Extent(face, glyph); }
 
 unsigned ScriptOf(char32_t letter) {

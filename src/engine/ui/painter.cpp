@@ -14,6 +14,12 @@ std::array<Vec3, 4> CornersOf(const RectArea& area) {
             Vec3(area.Right(), area.y, 0)};
 }
 
+// For slots that no quad reads.
+const Texture& NoPicture() {
+    static const Texture& none = *new Texture(1, 1, {.format = TextureFormat::Single}, "");
+    return none;
+}
+
 }  // namespace
 
 UiQuad& Painter::Add(const Texture* texture, const std::array<Vec3, 4>& corners) {
@@ -131,7 +137,7 @@ void Painter::Send(const Mat4& viewProjection, bool amongSolids) {
         const Batch& batch = batches_[i];
         const int end = i + 1 < batches_.size() ? batches_[i + 1].first : int(quads_.size());
         for (std::size_t slot = 0; slot < batch.textures.size(); ++slot)
-            shader.Set(names[slot], batch.textures[slot] ? *batch.textures[slot] : Fonts::Pictures());
+            shader.Set(names[slot], batch.textures[slot] ? *batch.textures[slot] : NoPicture());
         const Clip& clip = batch.clip;
         shader.Set("clip", clip.area);
         shader.Set("clipRadius", clip.radius);

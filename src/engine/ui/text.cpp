@@ -172,7 +172,7 @@ void Text::DrawLetters(Painter& painter, const TextStyle& look) {
             const Vec3 wide = right * letter.box.width, high = up * letter.box.height;
             Color top = layer.top, bottom = layer.bottom;
             if (layer.face && character.tinted) top = bottom = character.color;
-            painter.Letter(Fonts::Pictures(), letter.part, {start, start + high, start + high + wide, start + wide},
+            painter.Letter(*letter.texture, letter.part, {start, start + high, start + high + wide, start + wide},
                            {.top = Times(top, layer.face ? color : Color{1, 1, 1, color.a}),
                             .bottom = Times(bottom, layer.face ? color : Color{1, 1, 1, color.a}),
                             .growth = layer.growth * OutlineOf(character.size) / character.size,

@@ -16,6 +16,22 @@ bool BreaksAnywhere(char32_t c) {  // scripts without blanks between words
            (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0);
 }
 
+// Small kana and closing signs stay with what they follow, opening ones with what they begin. So does French's " !".
+bool MayBreak(char32_t before, char32_t next) {
+    constexpr std::u32string_view kNeverFirst = U"!?:;,.%)]}»”’…"
+                                                U"、。，．・：；？！‥」』）］｝〕〉》】〗々〜ーｰ％"
+                                                U"ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶ";
+    constexpr std::u32string_view kNeverLast = U"([{«“‘「『（［｛〔〈《【〖";
+    if (kNeverFirst.find(next) != kNeverFirst.npos || kNeverLast.find(before) != kNeverLast.npos) return false;
+    return IsBlank(before) || BreaksAnywhere(before) || BreaksAnywhere(next) || (before == '-' && !IsBlank(next));
+}
+
+// Which one font shall write. A sign may stand in another one than its word.
+bool IsSameWord(char32_t before, char32_t c) {
+    const auto isLetter = [](char32_t one) { return Fonts::ScriptOf(one) != 0; };
+    return isLetter(before) && isLetter(c) && BreaksAnywhere(before) == BreaksAnywhere(c);
+}
+
 // Letters that are joined in one go: one look, font, script and direction.
 struct JoinedLetters {
     int first, count;
@@ -72,10 +88,10 @@ private:
         const std::vector<signed char> levels = Fonts::Directions(std::u32string_view(text).substr(first, end - first));
         const bool beginsRight = Fonts::BeginsRight(levels);
         const auto levelOf = [&](int letter) { return levels.empty() ? 0 : int(levels[letter - first]); };
+        const std::vector<int> faces = FacesOf(first, end);
         unsigned script = 0;
         for (int at = first; at < end; ++at) {
-            const RichText::Look& look = rich_.LookOf(at);
-            const int face = text[at] == RichText::kSprite ? -1 : FaceFor(at, look.bold || request_.bold);
+            const int face = faces[std::size_t(at - first)];
             const unsigned own = Fonts::ScriptOf(text[at]);
             const bool joins = at > first && !runs_.empty() && runs_.back().face == face && face >= 0 &&
                 runs_.back().level == levelOf(at) && (!own || !script || own == script) &&
@@ -96,12 +112,24 @@ private:
         }
     }
 
-    // Blanks and signs stay with the font of the letters before them, so that words aren't torn apart.
-    int FaceFor(int at, bool bold) const {
-        const int face = Fonts::FaceFor(rich_.letters[at], bold);
-        if (!IsBlank(rich_.letters[at]) || runs_.empty() || runs_.back().face < 0) return face;
-        const RichText::Look& before = rich_.LookOf(std::max(0, at - 1));
-        return (before.bold || request_.bold) == bold ? runs_.back().face : face;
+    // Of each letter; -1 for pictures. Blanks stay with the font of the letters before them.
+    std::vector<int> FacesOf(int first, int end) const {
+        const std::u32string_view text = rich_.letters;
+        const auto isBold = [&](int at) { return rich_.LookOf(at).bold || request_.bold; };
+        std::vector<int> faces(std::size_t(end - first), -1);
+        for (int at = first; at < end;) {
+            if (text[at] == RichText::kSprite) {
+                ++at;
+                continue;
+            }
+            int next = at + 1;
+            while (next < end && IsSameWord(text[next - 1], text[next]) && isBold(next) == isBold(at)) ++next;
+            int* const into = &faces[std::size_t(at - first)];
+            if (IsBlank(text[at]) && at > first && into[-1] >= 0 && isBold(at - 1) == isBold(at)) *into = into[-1];
+            else Fonts::FacesFor(text.substr(at, next - at), isBold(at), into);
+            at = next;
+        }
+        return faces;
     }
 
     float Advance(int letter, float size) const {
@@ -144,9 +172,7 @@ private:
                 float width = 0;
                 int at = first, breakAt = -1;
                 for (; at < end; ++at) {
-                    if (at > first && (IsBlank(text[at - 1]) || BreaksAnywhere(text[at - 1]) ||
-                                       (text[at - 1] == '-' && !IsBlank(text[at])) || BreaksAnywhere(text[at])))
-                        breakAt = at;
+                    if (at > first && MayBreak(text[at - 1], text[at])) breakAt = at;
                     width += Advance(at, size);
                     if (width > room && !IsBlank(text[at]) && at > first) break;
                 }

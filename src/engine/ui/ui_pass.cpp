@@ -157,6 +157,7 @@ void UiPass::Draw(const CameraPass* view) {
         DrawRoots(amongSolids, view, true);
     }
     DrawRoots(roots, view, false);
+    if (!view) Fonts::PictureIsDone();  // what lies over all is drawn last
 }
 
 void UiPass::DrawRoots(const std::vector<Canvas*>& roots, const CameraPass* view, bool amongSolids) {
@@ -171,16 +172,11 @@ void UiPass::DrawRoots(const std::vector<Canvas*>& roots, const CameraPass* view
     while (painters.size() < depth) painters.emplace_back();
     Painter& painter = painters[depth - 1];
     const std::vector<Part> parts = PartsOf(roots);
-    int begun;
-    int tries = 0;
-    do {  // once more when the letters drawn first had to make room for the last
-        begun = Fonts::PicturesBegun();
-        painter.Begin();
-        for (const Part& part : parts) {
-            painter.clip_ = {};
-            DrawObject(part.canvas->Owner(), part.alpha, *part.root, painter, true);
-        }
-    } while (begun != Fonts::PicturesBegun() && ++tries < 2);
+    painter.Begin();
+    for (const Part& part : parts) {
+        painter.clip_ = {};
+        DrawObject(part.canvas->Owner(), part.alpha, *part.root, painter, true);
+    }
     const Vec2 screen = Frame::Size();
     const Mat4 pixels{Vec4(2 / screen.x, 0, 0, 0), Vec4(0, 2 / screen.y, 0, 0), Vec4(0, 0, 1e-5f, 0),
                       Vec4(-1, -1, 0, 1)};

@@ -17,24 +17,14 @@ using Streak = IndependenceStreakController;
 IndependenceStreakData& Saved() { return DataManager::Instance().Events().independenceStreakData; }
 
 void Open() {
-    if (!Streak::CanJoinEvent()) return Notify::Instance().ShowText("End of event!");
+    if (!Streak::InEventTime()) return Notify::Instance().ShowText("End of event!");
     if (!Streak::IsInEvent()) return Popups::Get<FlowerRiseJoinPopup>().OnShow();
-    Streak::show = {};
-    Streak::ResetBalloonAndPosInCache();
     Popups::Get<IndependenceStreakPopup>().OnShow();
 }
 
-void ShowWin(std::function<void()> next) {
-    if (!Streak::show.isReward) return next();
-    Streak::SetFromAndToAfterWin();
-    Popups::Get<IndependenceStreakPopup>().EndGameShow(std::move(next));
-}
-
-void ShowLoss(std::function<void()> next) {
-    if (!Streak::CanLostBalloon()) return next();
-    Streak::SetFromAndToAfterLoss();
-    Streak::SaveCacheDataForAnim();
-    Popups::Get<IndependenceStreakPopup>().EndGameShow(std::move(next));
+void ShowInLevel(const std::optional<StreakChange>& change, std::function<void()> next) {
+    if (change) Popups::Get<IndependenceStreakPopup>().EndGameShow(*change, std::move(next));
+    else next();
 }
 
 const LiveEvents::Entry streak{{
@@ -42,14 +32,17 @@ const LiveEvents::Entry streak{{
     .unlockLevel = &Streak::LevelUnlock,
     .status = {"checkIndependenceStreakData", &EventStatus::AsMessage<SCMountainStreakData>},
     .turn = {"i", {}},
+    .run = {.end = &Streak::End,
+            .reached = [] { return EventRun::Some(Streak::IsInEvent() && !Streak::IsMaxStreak() ? Saved().currentPos : 0); },
+            .told = [](int place) { return Words::Of("9_Popups/ENDED.BALLOONS", "You rose to place {N}.").With("{N}", place); }},
     .beforeLevel = &Streak::ResetBalloonAndPosInCache,
     .atWin = [] {
         const int before = Saved().currentPos;
         Streak::DoSomethingAfterCompleteLevel_PlayerWin();
         if (Saved().currentPos != before) IndependenceStreakBtn::streakTMPAnim = true;
     },
-    .afterWinShown = &ShowWin,
-    .afterLoss = &ShowLoss,
+    .afterWinShown = [](auto next) { ShowInLevel(Streak::TakeReward(), next); },
+    .afterLoss = [](auto next) { ShowInLevel(Streak::Loss(), next); },
     .atStake = [] { return Streak::CanLostBalloon() ? std::optional(0) : std::nullopt; },
     .forget = &Streak::Forget,
     .title = "Balloon Streak",
@@ -61,7 +54,7 @@ const LiveEvents::Entry streak{{
                .count = [] { return Words(std::to_string(Streak::IsInEvent() ? Saved().currentPos : 1)); },
                .lockedGround = UnlockGround::Yellow,
                .view = "events/balloon_streak/button"},
-    .popups = {{HomeTurn::EventCanJoin, "Flower_Raise_Streak", [] { return Streak::CanJoinEvent() && !Streak::IsInEvent(); },
+    .popups = {{HomeTurn::EventCanJoin, "Flower_Raise_Streak", [] { return Streak::InEventTime() && !Streak::IsInEvent(); },
                 [](auto onClosed) { Popups::Get<FlowerRiseJoinPopup>().ShowThen(onClosed); }}},
 }};
 

@@ -9,7 +9,6 @@
 #include "data/save/data_manager.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
-#include "level/manager/level_manager.h"
 #include "net/events/live_event.h"
 
 namespace talmo {
@@ -34,6 +33,7 @@ std::optional<Track> track;
 bool balloonInCache = false;
 int posInCache = -1;        // before the fall; -1: none
 int beforePosInCache = -1;  // which the popup showed last
+std::optional<StreakChange> reward;  // of the last win
 
 IndependenceStreakData& Saved() { return DataManager::Instance().Events().independenceStreakData; }
 DateTime Now() { return SystemRealTime::DateTimeUtcNow(); }
@@ -114,12 +114,13 @@ const FlowerRiseData* IndependenceStreakController::At(int place) {
 // --- State ----------------------------------------------------------------------------------------
 
 bool IndependenceStreakController::InEventTime() { return !StreakData().empty() && Now() <= edition.timeEndEvent; }
-bool IndependenceStreakController::CanJoinEvent() { return LevelManager::GetMaxLevelUnlocked() >= LevelUnlock() && InEventTime(); }
-bool IndependenceStreakController::IsInEvent() { return CanJoinEvent() && Saved().eventJoinIndex >= edition.eventIndex; }
+bool IndependenceStreakController::IsInEvent() { return InEventTime() && Saved().eventJoinIndex >= edition.eventIndex; }
 bool IndependenceStreakController::IsMaxStreak() { return Saved().currentPos >= GetMaxStreak(); }
 const FlowerRiseData* IndependenceStreakController::InAStreak() { return IsInEvent() ? At(Saved().currentPos) : nullptr; }
 bool IndependenceStreakController::CanGetRewardNow() { return InAStreak() && Saved().maxStreakGetBefore < Saved().currentPos; }
 bool IndependenceStreakController::CanLostBalloon() { return IsInEvent() && (posInCache != -1 || balloonInCache); }
+
+DateTime IndependenceStreakController::End() { return edition.timeEndEvent; }
 
 int IndependenceStreakController::GetTimeLeftTotalSecond() {
     return std::max(0, int(SystemRealTime::GetSecondsUntilEndDay(edition.timeEndEvent)));
@@ -130,7 +131,7 @@ void IndependenceStreakController::TakeStatus(const SCMountainStreakData& status
 }
 
 void IndependenceStreakController::JoinEventSuccess() {
-    if (IsInEvent() || !CanJoinEvent()) return;
+    if (IsInEvent() || !InEventTime()) return;
     ReadConfiguration();
     Saved() = {};
     Saved().eventJoinIndex = edition.eventIndex;
@@ -145,7 +146,7 @@ void IndependenceStreakController::ResetBalloonAndPosInCache() {
 void IndependenceStreakController::Forget() {
     edition = {};
     track.reset();
-    show = {};
+    reward.reset();
     beforePosInCache = -1;
     ResetBalloonAndPosInCache();
 }
@@ -174,7 +175,7 @@ void IndependenceStreakController::DecreaseBalloon() {
 
 // Place and chest are saved together with the level.
 void IndependenceStreakController::DoSomethingAfterCompleteLevel_PlayerWin() {
-    show.isReward = false;
+    reward.reset();
     if (!IsInEvent() || IsMaxStreak()) return;
     if (posInCache != -1) Saved().currentPos = posInCache;
     if (balloonInCache) AddBalloon(1);
@@ -183,9 +184,22 @@ void IndependenceStreakController::DoSomethingAfterCompleteLevel_PlayerWin() {
     ++Saved().currentPos;
     if (IsMaxStreak()) ++Saved().totalWin;
     if (!CanGetRewardNow()) return;
-    show.isReward = true;
-    SaveCacheDataForAnim();
+    const int balloons = Saved().currentBalloon;  // the chest may hold another one
+    reward = {beforePosInCache, Saved().currentPos, balloons, balloons, true};
     GetRewardReal();
+}
+
+std::optional<StreakChange> IndependenceStreakController::TakeReward() { return std::exchange(reward, {}); }
+
+std::optional<StreakChange> IndependenceStreakController::Loss() {
+    if (!CanLostBalloon()) return {};
+    const int place = Saved().currentPos, balloons = Saved().currentBalloon + balloonInCache;
+    return StreakChange{posInCache == -1 ? place : posInCache, place, balloons, balloons - 1};
+}
+
+StreakChange IndependenceStreakController::Standing() {
+    const int place = beforePosInCache = Saved().currentPos;
+    return {place, place, Saved().currentBalloon, Saved().currentBalloon};
 }
 
 void IndependenceStreakController::GetRewardReal() {
@@ -197,26 +211,6 @@ void IndependenceStreakController::GetRewardReal() {
 
 void IndependenceStreakController::AddBalloon(int quantity) {
     Saved().currentBalloon = std::min(maxBalloon, Saved().currentBalloon + quantity);
-}
-
-// --- For the popup --------------------------------------------------------------------------------
-
-void IndependenceStreakController::SetFromAndTo(int fromP, int toP) {
-    show.fromP = fromP;
-    show.toP = toP;
-}
-
-void IndependenceStreakController::SetFromAndToAfterWin() { SetFromAndTo(beforePosInCache, Saved().currentPos); }
-void IndependenceStreakController::SetFromAndToAfterLoss() { SetFromAndTo(posInCache, Saved().currentPos); }
-void IndependenceStreakController::OnPopupShown() { beforePosInCache = Saved().currentPos; }
-
-void IndependenceStreakController::SaveCacheDataForAnim() {
-    show.beforeBalloon = show.before2Balloon = Saved().currentBalloon;
-    if (CanLostBalloon()) {
-        show.beforeBalloon += balloonInCache;
-        show.before2Balloon = show.beforeBalloon - 1;
-    }
-    if (show.fromP == -1 || show.toP == -1) show.fromP = show.toP = Saved().currentPos;
 }
 
 }  // namespace talmo

@@ -2,6 +2,7 @@
 // Each won level carries the player one place up. Each one that begins stakes a balloon, which only a win gives back; with the
 // last one he falls to the milestone below. A milestone's chest is paid once an edition, as he gets there.
 #include "data/catalogue/reward_data.h"
+#include "foundation/time/date_time.h"
 #include "net/messages/message.h"
 
 namespace talmo {
@@ -21,13 +22,11 @@ struct FlowerRiseData {  // a milestone
     MultipleRewardData InChest() const;
 };
 
-// What the popup has to tell about the last level.
-struct StreakShow {
-    bool isReward = false;   // a win reached a milestone
-    int beforeBalloon = -1;  // -1: as it is
-    int before2Balloon = -1; // after a loss; the same where nothing was lost
-    int fromP = -1, toP = -1;
-    bool firstTimeJoin = false;
+// What a level has changed, for the popup.
+struct StreakChange {
+    int from = 0, to = 0;                // places
+    int balloons = 1, balloonsLeft = 1;  // the same where none was lost
+    bool isReward = false;               // a milestone was reached, and paid
 };
 
 class IndependenceStreakController {
@@ -41,9 +40,9 @@ public:
     static int GetMaxStreak();
 
     static bool InEventTime();
-    static bool CanJoinEvent();
     static bool IsInEvent();
     static int GetTimeLeftTotalSecond();
+    static DateTime End();
     static bool IsMaxStreak();
     static const FlowerRiseData* InAStreak();  // the milestone on which the player stands
     static bool CanGetRewardNow();
@@ -55,16 +54,11 @@ public:
 
     static void DoSomethingAfterPlay();  // a level has begun
     static void DoSomethingAfterCompleteLevel_PlayerWin();
+    static std::optional<StreakChange> TakeReward();  // once, when the last win has reached a milestone
+    static std::optional<StreakChange> Loss();        // none when nothing was at stake
     static void AddBalloon(int quantity);
 
-    // --- For the popup
-    static inline StreakShow show;
-    static void SetFromAndTo(int fromP, int toP);
-    static void SetFromAndToAfterWin();   // from the place that the popup showed last
-    static void SetFromAndToAfterLoss();  // from the place before the fall
-    static void SaveCacheDataForAnim();
-    static void OnPopupShown();           // the place as it is now was seen
-
+    static StreakChange Standing();  // as it is now; from here the popup goes on
     static void ReadConfiguration();  // at first use, and for each edition
     static void Forget();
 

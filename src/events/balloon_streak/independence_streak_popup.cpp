@@ -16,7 +16,6 @@
 #include "engine/ui/pointer.h"
 #include "engine/ui/scroll_view.h"
 #include "events/balloon_streak/independence_row.h"
-#include "events/balloon_streak/independence_streak_controller.h"
 #include "home/menu/menu_ui.h"
 
 namespace talmo {
@@ -46,7 +45,7 @@ void TakeSample() {
 
 void IndependenceStreakPopup::OnShow() {
     InGamePopupBase::OnShow();
-    Streak::OnPopupShown();
+    const StreakChange standing = Streak::Standing();
     balloon_ = Saved().currentBalloon;
     timeCountDown->StartCountDown(Streak::GetTimeLeftTotalSecond(), [this] { playBtn->SetActive(false); });
     maxStreakTMP->text = std::to_string(Streak::GetMaxStreak());
@@ -56,25 +55,30 @@ void IndependenceStreakPopup::OnShow() {
     after_.Stop();
     ShowPlay();
     show_.Stop();
-    show_ = StartTask(Streak::show.firstTimeJoin ? ShowIntro() : ShowChanges());
+    show_ = StartTask(isIntro_ ? ShowIntro() : ShowChange(std::exchange(change_, {}).value_or(standing)));
 }
 
 void IndependenceStreakPopup::ShowPlay() {
-    playBtn->SetActive(IsAtHome() && !Streak::show.firstTimeJoin && Streak::GetTimeLeftTotalSecond() > 0);
+    playBtn->SetActive(IsAtHome() && !isIntro_ && Streak::GetTimeLeftTotalSecond() > 0);
 }
 
-void IndependenceStreakPopup::EndGameShow(std::function<void()> onClosed) {
+IndependenceStreakPopup& IndependenceStreakPopup::WithIntro() {
+    isIntro_ = true;
+    return *this;
+}
+
+void IndependenceStreakPopup::EndGameShow(const StreakChange& change, std::function<void()> onClosed) {
+    change_ = change;
     ShowThen(std::move(onClosed));
     playBtn->SetActive(false);
     continueBtn->SetActive(true);
 }
 
 void IndependenceStreakPopup::OnClose() {
-    if (Streak::show.firstTimeJoin) return;
+    if (isIntro_) return;
     show_.Stop();
     after_.Stop();
     moveTween_.Kill();
-    Streak::show = {};
     InGamePopupBase::OnClose();
 }
 
@@ -147,28 +151,21 @@ void IndependenceStreakPopup::ColourRows(int place) {
 
 // --- What a level has changed -----------------------------------------------------------------------
 
-Task IndependenceStreakPopup::ShowChanges() {
-    StreakShow& show = Streak::show;
-    if (std::min({show.beforeBalloon, show.before2Balloon, show.fromP, show.toP}) == -1) {
-        const int before = show.beforeBalloon, before2 = show.before2Balloon;
-        Streak::SaveCacheDataForAnim();
-        if (before != -1 && before2 != -1) show.beforeBalloon = before, show.before2Balloon = before2;
-    }
-    const StreakShow now = std::exchange(show, {});
-    closed_ = now.isReward ? now.toP : 0;
+Task IndependenceStreakPopup::ShowChange(StreakChange change) {
+    closed_ = change.isReward ? change.to : 0;
     ShowDetail();
-    BalloonIdle(now.beforeBalloon, now.fromP);
+    BalloonIdle(change.balloons, change.from);
     co_await NextFrame();  // making the popup was enough for one
-    ShowTrack(now.fromP);
-    if (now.fromP == now.toP && now.before2Balloon == now.beforeBalloon && !closed_) co_return;
+    ShowTrack(change.from);
+    if (change.from == change.to && change.balloonsLeft == change.balloons && !closed_) co_return;
 
     co_await RealSeconds(0.5);
-    if (now.before2Balloon < now.beforeBalloon) co_await LoseBalloon(now.before2Balloon);
-    if (now.fromP != now.toP) co_await Move(now.fromP, now.toP);
-    if (now.before2Balloon < 1) {
+    if (change.balloonsLeft < change.balloons) co_await LoseBalloon(change.balloonsLeft);
+    if (change.from != change.to) co_await Move(change.from, change.to);
+    if (change.balloonsLeft < 1) {
         balloon_ = 1;
-        if (now.toP > 0) character->Play("bay-them1");
-        after_ = StartTask(DelaySetIdleAnim(now.toP > 0 ? 3.7f : 0.1f));
+        if (change.to > 0) character->Play("bay-them1");
+        after_ = StartTask(DelaySetIdleAnim(change.to > 0 ? 3.7f : 0.1f));
     }
     if (closed_) ShowReward();
 }
@@ -249,7 +246,7 @@ Task IndependenceStreakPopup::ShowIntro() {
     for (double lands = Time::UnscaledNow() + 4; Time::UnscaledNow() < lands && !Input::WentDown();) co_await NextFrame();
     moveTween_.Complete();
     guide->OnShow();
-    Streak::show = {};
+    isIntro_ = false;
     ShowPlay();
 }
 
@@ -280,11 +277,9 @@ void FlowerRiseJoinPopup::ShowSample() {
 }
 
 void FlowerRiseJoinPopup::BtnJoin() {
-    if (!Streak::CanJoinEvent() || Streak::IsInEvent()) return Notify::Instance().FailedShowToast();
+    if (!Streak::InEventTime() || Streak::IsInEvent()) return Notify::Instance().FailedShowToast();
     Streak::JoinEventSuccess();
-    Streak::ResetBalloonAndPosInCache();
-    Streak::show = {.firstTimeJoin = true};
-    GoOnTo(Popups::Get<IndependenceStreakPopup>());
+    GoOnTo(Popups::Get<IndependenceStreakPopup>().WithIntro());
 }
 
 // --- The home button ------------------------------------------------------------------------------------

@@ -1,6 +1,7 @@
 #pragma once
 #include "app/popups/in_game_popup_base.h"
 #include "engine/ui/text.h"
+#include "events/balloon_streak/independence_streak_controller.h"
 
 namespace talmo {
 
@@ -33,7 +34,8 @@ class IndependenceStreakPopup : public InGamePopupBase {
 
     void OnShow() override;
     void OnClose() override;
-    void EndGameShow(std::function<void()> onClosed);  // over the result of a level
+    void EndGameShow(const StreakChange& change, std::function<void()> onClosed);  // over the result of a level
+    IndependenceStreakPopup& WithIntro();  // the next time: the player has just joined
     void ShowSample() override;
     void OnPlay();
     OPERATION(OnPlay);
@@ -43,7 +45,7 @@ protected:
 
 private:
     Task ShowIntro();
-    Task ShowChanges();
+    Task ShowChange(StreakChange change);
     Task LoseBalloon(int left);
     Task Move(int from, int to);
     void ShowReward();
@@ -64,6 +66,8 @@ private:
     int place_ = 0;     // as shown
     int balloon_ = 1;
     int closed_ = 0;    // the milestone whose chest is about to be opened
+    std::optional<StreakChange> change_;
+    bool isIntro_ = false;
     TaskHandle show_, after_;
     Tween moveTween_;
 };

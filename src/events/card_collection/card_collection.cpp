@@ -7,6 +7,7 @@
 #include "engine/script/state.h"
 #include "events/card_collection/collection_controller.h"
 #include "events/card_collection/collection_popup.h"
+#include "foundation/time/date_time_extension.h"
 #include "net/events/live_event.h"
 
 namespace talmo {
@@ -20,6 +21,9 @@ const LiveEvents::Entry collection{{
     .name = std::string(Collection::Name),
     .unlockLevel = &Collection::GetLevelUnlock,
     .status = {"collectionEventTime", &EventStatus::AsMessage<SCGetCollectionEventTime>},
+    .run = {.end = [] { return DateTimeExtension::UtcDateTimeFromMilSecond(Collection::Data().timeEnd); },
+            .reached = [] { return EventRun::Some(Collection::CardCollected()); },
+            .told = [](int cards) { return Words::Of("9_Popups/ENDED.CARDS", "You collected {N} of 81 cards.").With("{N}", cards); }},
     .title = "Card Collection",
     .icon = "card_pack_purple",
     .button = {.place = HomePlace::Left,

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/audio/sound_pool.h"
+#include "app/localization/texts.h"
 #include "app/popups/popups_loader.h"
 #include "app/rewards/reward_popup.h"
 #include "app/widgets/des_fx.h"
@@ -128,6 +129,7 @@ void CardRewardPopup::PlayOpening() {
     const float dropped = delay + 2 + movePackToBottomDuration;
     const float landed = dropped + showCardIntervalDuration * float(cards_.size()) + showCardDuration + delayForNewCard;
     const bool hasNew = std::ranges::any_of(cards_, [](const auto& card) { return !card->Data().isDuplicate; });
+    title->GetComponent<Text>()->text = ZeroZuzirizo_Shared::UpString(hasNew ? "New cards!" : "Stars for doubles!");
     showSeq_ = Tween::Sequence(this).SetRealTime();
     showSeq_.Insert(delay, MovePackToMiddle())
         .InsertCall(delay + 0.5f, [this] { TearOpen(); })

@@ -46,7 +46,8 @@ void CardCollectionUI::Init(int group, int index, int copies) {
     missing->style = "card_missing_" + level;
     mark->style = "card_mark_" + level;
     txtGroupName->style = "card_name_" + level;
-    txtGroupName->text = CollectionDataFunction::GetListCardName(group)[std::size_t(index)];
+    txtGroupName->text = Words::Of("9_Popups/CARDS.CARD_" + std::to_string(group) + "_" + std::to_string(index),
+                                   CollectionDataFunction::GetListCardName(group)[std::size_t(index)]);
     stars->sprite = Sprite::Get("card_stars_" + level);
 }
 

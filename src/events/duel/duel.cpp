@@ -15,12 +15,17 @@ void OpenPopup(std::function<void()> onClosed) { Popups::Get<DuelPopup>().ShowTh
 const LiveEvents::Entry duel{{
     .name = std::string(Duel::Name),
     .unlockLevel = &Duel::GetLevelUnlock,
+    .takesPart = [] { return Duel::InEvent() && !Duel::IsEventEnded(); },
     .status = {"duelStatus", &EventStatus::AsMessage<ScGetDuelStatus>},
     .item = {.id = [] { return std::string(Duel::ItemId); },
-             .canSpawn = &Duel::CanSpawnItem,
-             .drawAmount = [] { return EventItem::Draw(Duel::GetItemCanSpawn()); },
-             .counts = [] { return Duel::IsUnlocked() && Duel::InEventTime(); }},
+             .drawAmount = [] { return EventItem::Draw(Duel::GetItemCanSpawn()); }},
     .turn = {"du", {}},
+    .run = {.end = [] { return Duel::IsJoined() && !Duel::data ? DateTime() : Duel::timeEnd; },
+            .reached = [] {
+                const bool hasPlayed = Duel::CurrentPhaseIndex > 0 || (Duel::data && Duel::data->score > 0);
+                return Duel::IsJoined() && hasPlayed ? std::optional(Duel::CurrentPhaseIndex) : std::nullopt;
+            },
+            .told = [](int duels) { return Words::Of("9_Popups/ENDED.DUEL", "You won {N} of 3 duels.").With("{N}", duels); }},
     .afterWin = [](int) { Duel::DoSomethingAfterCompleteLevel(); },
     .forget = &Duel::Forget,
     .title = "Balloon Battle",

@@ -8,7 +8,6 @@
 #include "foundation/text/split.h"
 #include "foundation/time/date_time_extension.h"
 #include "foundation/time/system_real_time.h"
-#include "level/manager/level_manager.h"
 #include "net/session/login_state.h"
 #include "net/claims/claims.h"
 #include "net/claims/reports.h"
@@ -48,7 +47,6 @@ const StateValue standing("duel", [] {
     return value;
 });
 
-int MaxLevel() { return LevelManager::GetMaxLevelUnlocked(); }
 std::string Edition() { return std::to_string(DateTimeExtension::UtcDateTimeToMilSecond(Duel::timeEnd)); }
 
 }  // namespace
@@ -108,7 +106,6 @@ std::vector<RewardData> DuelController::GetDuelRewardDataByConfig(int index) {
 // --- State ------------------------------------------------------------------------------------------
 
 int DuelController::GetLevelUnlock() { return GameConfig::Now().DUEL_LEVEL_UNLOCK; }
-bool DuelController::IsUnlocked() { return MaxLevel() >= GetLevelUnlock(); }
 TimeSpan DuelController::GetTimeLeft() { return timeEnd - SystemRealTime::DateTimeUtcNow(); }
 TimeSpan DuelController::GetPhaseTimeLeft() { return phaseTimeEnd - SystemRealTime::DateTimeUtcNow(); }
 
@@ -199,20 +196,18 @@ void DuelController::SettleClaims() {
     Claims::Settle(Name, [](const OpenClaim& claim) {
         if (!rewardDataList) return Claims::Fate::Open;
         const auto phase = std::size_t(std::stoi(claim.step));
-        const bool isClaimed = claim.edition == Edition() && phase < rewardDataList->size() && (*rewardDataList)[phase].RewardClaimed();
-        return isClaimed ? Claims::Fate::Granted : Claims::Fate::Refused;
+        if (claim.edition != Edition()) return Claims::Fate::Granted;  // the next one comes only when all is claimed
+        return phase < rewardDataList->size() && (*rewardDataList)[phase].RewardClaimed() ? Claims::Fate::Granted : Claims::Fate::Refused;
     });
 }
 
 // --- Levels -----------------------------------------------------------------------------------------
 
-bool DuelController::CanSpawnItem() { return NetMonobehavior::sessionActive && IsUnlocked() && InEvent() && !IsEventEnded(); }
-
 std::pair<int, int> DuelController::GetItemCanSpawn() { return ReadRange(GameConfig::Now().DUEL_ITEMS_SPAWN, {2, 4}); }
 
 void DuelController::DoSomethingAfterCompleteLevel() {
     LiveEvent& duel = *LiveEvents::Find(Name);
-    if (MaxLevel() <= GetLevelUnlock() || !InEvent() || duel.itemsCaught < 1) return;
+    if (duel.itemsCaught < 1) return;
     CsClaimDuelScore report;
     report.score = duel.itemsCaught;
     Reports::Send(duel, report, report.score, kScoreSeconds, [](int score) {

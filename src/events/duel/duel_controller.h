@@ -26,7 +26,6 @@ public:
     static inline std::optional<DuelScores> OldScore;  // as the player saw them last in this phase
 
     static int GetLevelUnlock();
-    static bool IsUnlocked();
     static TimeSpan GetTimeLeft();
     static TimeSpan GetPhaseTimeLeft();
     static bool InEventTime() { return GetTimeLeft() > TimeSpan(); }
@@ -56,7 +55,6 @@ public:
     static void ClaimReward(int index, std::function<void(const CSSCResponse&)> onAnswer);
 
     // --- Levels
-    static bool CanSpawnItem();
     static std::pair<int, int> GetItemCanSpawn();
     static void DoSomethingAfterCompleteLevel();
 

@@ -39,24 +39,12 @@ struct DuelRewardData {
 
 // --- To the server
 
-struct CsGetDuelStatus : CSMessageWaitLoginSuccess {
-    MESSAGE(CsGetDuelStatus, CSMessageWaitLoginSuccess, "cs_get_duel_status")
-};
-struct CsGetDuelData : CSMessageWaitLoginSuccess {
-    MESSAGE(CsGetDuelData, CSMessageWaitLoginSuccess, "cs_get_duel_data")
-};
-struct CsOpponentScore : CSMessageWaitLoginSuccess {
-    MESSAGE(CsOpponentScore, CSMessageWaitLoginSuccess, "cs_opponent_score")
-};
-struct CsJoinDuel : CSMessageWaitLoginSuccess {
-    MESSAGE(CsJoinDuel, CSMessageWaitLoginSuccess, "cs_join_duel")
-};
-struct CsFinishDuel : CSMessageWaitLoginSuccess {
-    MESSAGE(CsFinishDuel, CSMessageWaitLoginSuccess, "cs_finish_duel")
-};
-struct CsCheckDuelReward : CSMessageWaitLoginSuccess {
-    MESSAGE(CsCheckDuelReward, CSMessageWaitLoginSuccess, "cs_check_duel_reward")
-};
+PLAIN_REQUEST(CsGetDuelStatus, "cs_get_duel_status")
+PLAIN_REQUEST(CsGetDuelData, "cs_get_duel_data")
+PLAIN_REQUEST(CsOpponentScore, "cs_opponent_score")
+PLAIN_REQUEST(CsJoinDuel, "cs_join_duel")
+PLAIN_REQUEST(CsFinishDuel, "cs_finish_duel")
+PLAIN_REQUEST(CsCheckDuelReward, "cs_check_duel_reward")
 struct CsClaimDuelScore : CSMessageWaitLoginSuccess {
     MESSAGE(CsClaimDuelScore, CSMessageWaitLoginSuccess, "cs_claim_duel_score")
     FIELD(int, score) = 0;

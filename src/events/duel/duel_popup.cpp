@@ -204,7 +204,7 @@ void DuelPopup::OnButtonClick() {
 void DuelPopup::Join() {
     if (Duel::IsEventEnded()) return ToastEnd();
     Duel::Join([](const std::string& refusal) {
-        if (!refusal.empty()) Notify::Instance().OnShowToast(refusal);
+        if (!refusal.empty()) Notify::Instance().ShowText(refusal);
     });
 }
 
@@ -217,7 +217,7 @@ void DuelPopup::OnClaimRewardClick(int phase) {
     if (!Duel::rewardDataList || !(*Duel::rewardDataList)[std::size_t(phase)].RewardCanClaim()) return Notify::Instance().SomethingWrong();
     claiming_ = phase;
     Duel::ClaimReward(phase, [](const CSSCResponse& answer) {
-        if (!answer.success && !answer.message.empty()) Notify::Instance().OnShowToast(answer.message);
+        if (!answer.success && !answer.message.empty()) Notify::Instance().ShowText(answer.message);
     });
 }
 

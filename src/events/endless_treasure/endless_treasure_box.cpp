@@ -12,7 +12,7 @@ DESCRIBE(RewardUIEndless)
 DESCRIBE(EndlessTreasureFace)
 DESCRIBE(EndlessTreasureBox)
 
-std::string RewardUIEndless::GetQuantityString(RewardItemType type, int quantity, const std::string& prefix) const {
+Words RewardUIEndless::GetQuantityString(RewardItemType type, int quantity, const std::string& prefix) const {
     return ItemConfig::GetRewardItemQuantityStringCollapsed(type, quantity, prefix, "", true);
 }
 

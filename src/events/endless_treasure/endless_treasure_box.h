@@ -11,7 +11,7 @@ class Particles;
 // Large amounts come short: "15k".
 class RewardUIEndless : public RewardUI {
     COMPONENT(RewardUIEndless, RewardUI);
-    std::string GetQuantityString(RewardItemType type, int quantity, const std::string& prefix) const override;
+    Words GetQuantityString(RewardItemType type, int quantity, const std::string& prefix) const override;
 };
 
 // What is in a box and what it costs. The current box shows it large.

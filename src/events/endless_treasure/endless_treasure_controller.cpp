@@ -2,16 +2,13 @@
 
 #include <limits>
 
-#include "app/popups/popups_loader.h"
 #include "data/config/game_config.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
-#include "engine/script/state.h"
-#include "events/endless_treasure/endless_treasure_popup.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
-#include "level/manager/level_manager.h"
 #include "net/events/live_event.h"
+#include "net/messages/message.h"
 #include "shop/catalogue/feature_products.h"
 
 namespace talmo {
@@ -49,31 +46,17 @@ DateTime Now() { return SystemRealTime::DateTimeUtcNow(); }
 EndlessTreasureData& Saved() { return DataManager::Instance().Game().endless; }
 void MoveOn() { Saved().index = EndlessTreasureConstant::NormalizeIndex(Saved().index + 1); }
 
-void Show(std::function<void()> onClosed) {
-    Treasure::CheckAndJoinNewEvent();
-    Popups::Get<EndlessTreasurePopup>().ShowThen(std::move(onClosed));
-}
-
 const SignalToken refreshed = OrlekConfig::OnUpdateFromNet().Add([] {
     if (const auto window = ReadWindow(Config())) Current() = *window;
     Treasure::CheckAndJoinNewEvent();
     LiveEvents::changed.RaiseGuarded();
 });
 
-const LiveEvents::Entry endlessTreasure{{
-    .name = Treasure::Name,
-    .unlockLevel = &Treasure::GetLevelUnlock,
-    .atHome = &Treasure::CheckAndJoinNewEvent,
-    .title = "Endless Treasure",
-    .icon = "money_bag",
-    .button = {.place = HomePlace::Left,
-               .isShown = &Treasure::IsShowButton,
-               .hasNotice = [] { return Treasure::InEventTime() || Treasure::HasRewardUnClaim(); },
-               .secondsLeft = &Treasure::GetTimeLeft,
-               .open = [] { Show({}); },
-               .needsServer = true},
-    .popups = {{HomeTurn::IAP, Treasure::Name, &Treasure::IsShowButton, &Show}},
-}};
+// Its window comes with the configuration; the server may tell of it all the same.
+struct SCGetEndlessTreasureInfo : SCMessage {
+    SERVER_MESSAGE(SCGetEndlessTreasureInfo, "sc_get_endless_treasure_info")
+    void OnData() override {}
+};
 
 // A box may be delivered at any time. Whoever pays for the current one has taken it with that.
 const FeatureProducts products{{
@@ -94,8 +77,6 @@ const FeatureProducts products{{
     .isShownToBuyer = true,
 }};
 
-const StateValue state("endless", [] { return Value(Saved().index); });
-
 }  // namespace
 
 namespace EndlessTreasureController {
@@ -103,9 +84,8 @@ namespace EndlessTreasureController {
 int GetLevelUnlock() { return Current().unlockLevel; }
 DateTime StartDateTime() { return Current().start; }
 DateTime EndDateTime() { return Current().end; }
-bool IsUnlocked() { return DataManager::Instance().CurrentLevel() >= GetLevelUnlock(); }
 bool InEventTime() { return StartDateTime() <= Now() && Now() < EndDateTime(); }
-bool IsShowButton() { return IsUnlocked() && InEventTime(); }
+bool IsShowButton() { return DataManager::Instance().CurrentLevel() >= GetLevelUnlock() && InEventTime(); }
 std::int64_t GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(EndDateTime()); }
 bool HasRewardUnClaim() { return BoxAt(CurrentIndex()).condition == ETCondition::Free; }
 

@@ -13,7 +13,6 @@ inline constexpr const char* Name = "endless_treasure";
 int GetLevelUnlock();  // the largest number while the configuration can't be read
 DateTime StartDateTime();
 DateTime EndDateTime();
-bool IsUnlocked();
 bool InEventTime();
 bool IsShowButton();
 std::int64_t GetTimeLeft();  // seconds

@@ -5,17 +5,12 @@
 
 #include "app/counters/pending_rewards.h"
 #include "app/downloads/resource_manager.h"
-#include "app/popups/popups_loader.h"
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
 #include "data/save/data_manager.h"
-#include "engine/script/state.h"
-#include "events/golden_treasure/golden_treasure_popups.h"
-#include "events/golden_treasure/golden_treasure_progress.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
-#include "level/manager/level_manager.h"
 #include "net/events/live_event.h"
 
 namespace talmo {
@@ -43,40 +38,6 @@ struct Unplayed {
 GoldenTreasureData& Saved() { return DataManager::Instance().Events().goldenTreasureData; }
 DateTime Now() { return SystemRealTime::DateTimeUtcNow(); }
 
-// The server needs a moment to begin the next edition. Until then the bar stays, whatever else changes: only it asks.
-std::int64_t SecondsToNextEdition() {
-    return std::max<std::int64_t>(0, std::int64_t(std::ceil((edition.timeEndEvent - Now()).TotalSeconds())) + 2);
-}
-
-const LiveEvents::Entry goldenTreasure{{
-    .name = std::string(Treasure::Name),
-    .unlockLevel = &Treasure::LevelUnlock,
-    .status = {"checkGoldenTreasureData", &EventStatus::AsMessage<SCGoldenTreasureData>},
-    .item = {.id = &Treasure::ItemId,
-             .canSpawn = &Treasure::IsInEvent,
-             .drawAmount = [] { return GameConfigService::TreasureHuntConfigHandler().GetRandomAmount(); },
-             .counts = &Treasure::IsInEvent},
-    .afterWin = [](int) {
-        Treasure::CheckAndResetAll_JoinEvent();
-        Treasure::DoSomethingAfterCompleteLevel();
-    },
-    .forget = &Treasure::Forget,
-    .title = "Golden Treasure",
-    .icon = "trophy",
-    .button = {.place = HomePlace::AbovePlay,
-               .isShown = [] { return Treasure::HasAnimation() || (SecondsToNextEdition() > 0 && !Treasure::IsCompleteEvent()); },
-               .secondsLeft = &SecondsToNextEdition,
-               .open = [] { Popups::Get<GoldenTreasurePopup>().OnShow(); },
-               .picture = [] { return ResourceManager::ItemIcon(Treasure::ItemId()).Name(); },
-               .count = [] { return GoldenTreasureProgress::Now().Count(); },
-               .progress = [] { return GoldenTreasureProgress::Now().Share(); },
-               .onTimeUp = [] { CSGoldenTreasureData().Send(); },
-               .lockedGround = UnlockGround::Blue,
-               .view = "events/golden_treasure/bar",
-               .waitsForItsTurn = false},
-    .popups = {{HomeTurn::ForceClaimReward, "Treasure_Hunt", &Treasure::HasAnimation, &GoldenTreasureProgress::PlayAtHome, false, false}},
-}};
-
 // "12_0|10+10": the points, the chest, then the rewards
 GoldenTreasureMilestoneData ReadMilestone(std::string_view text) {
     const auto pieces = Split(text, '|');
@@ -100,17 +61,6 @@ const Ladder& Configured() {
     if (!ladder) Treasure::ReadConfiguration();
     return *ladder;
 }
-
-const StateValue state("golden", [] {
-    Value::Map values;
-    values["edition"] = Value(Saved().eventJoinIndex);
-    values["score"] = Value(Saved().score);
-    values["milestones"] = Value(Saved().progress);
-    values["shown"] = Value(Treasure::ShownScore());
-    values["hidden"] = Value(PendingRewards::Of(RewardItemType::Coin));  // coins that their counter doesn't show yet
-    values["runs"] = Value(Treasure::IsInEvent());
-    return Value(std::move(values));
-});
 
 }  // namespace
 
@@ -148,15 +98,20 @@ int GoldenTreasureController::GetNextMilestoneIndex(int score) {
 // --- State ----------------------------------------------------------------------------------------
 
 bool GoldenTreasureController::InEventTime() { return Now() <= edition.timeEndEvent; }
-bool GoldenTreasureController::CanJoinEvent() { return LevelManager::GetMaxLevelUnlocked() >= LevelUnlock() && InEventTime(); }
 bool GoldenTreasureController::Joined() { return Saved().eventJoinIndex >= edition.eventIndex; }
 bool GoldenTreasureController::IsCompleteEvent() { return Saved().progress >= std::ssize(MilestoneData()); }
-bool GoldenTreasureController::IsInEvent() { return CanJoinEvent() && Joined() && !IsCompleteEvent(); }
+bool GoldenTreasureController::IsInEvent() { return InEventTime() && Joined() && !IsCompleteEvent(); }
 int GoldenTreasureController::ItemType() { return edition.itemType; }
 std::string GoldenTreasureController::ItemId() { return "e." + std::to_string(edition.itemType) + ".0"; }
 
+DateTime GoldenTreasureController::End() { return edition.timeEndEvent; }
+
 int GoldenTreasureController::GetTimeLeftTotalSecond() {
     return std::max(0, int(SystemRealTime::GetSecondsUntilEndDay(edition.timeEndEvent)));
+}
+
+std::int64_t GoldenTreasureController::SecondsToNextEdition() {
+    return std::max<std::int64_t>(0, std::int64_t(std::ceil((edition.timeEndEvent - Now()).TotalSeconds())) + 2);
 }
 
 void GoldenTreasureController::TakeStatus(const SCGoldenTreasureData& status) {
@@ -165,7 +120,7 @@ void GoldenTreasureController::TakeStatus(const SCGoldenTreasureData& status) {
 }
 
 void GoldenTreasureController::CheckAndResetAll_JoinEvent() {
-    if (Joined() || !CanJoinEvent()) return;
+    if (Joined() || !InEventTime() || !LiveEvents::Find(Name)->IsUnlocked()) return;
     ReleaseAll();  // what is still to be played belongs to the last edition
     Saved().eventJoinIndex = edition.eventIndex;
     Saved().score = Saved().progress = 0;
@@ -175,12 +130,12 @@ void GoldenTreasureController::CheckAndResetAll_JoinEvent() {
 // --- A won level. It is saved together with what it brings here.
 
 void GoldenTreasureController::DoSomethingAfterCompleteLevel() {
-    if (!IsInEvent()) return;
-    const int caught = goldenTreasure->itemsCaught;
+    LiveEvent& event = *LiveEvents::Find(Name);
+    const int caught = event.itemsCaught;
     if (!HasAnimation()) unplayed.shown = Saved().score;
     Saved().score += caught;
-    goldenTreasure->icon = ResourceManager::ItemIcon(ItemId()).Name();
-    goldenTreasure->gain += caught;
+    event.icon = ResourceManager::ItemIcon(ItemId()).Name();
+    event.gain += caught;
     const auto& all = MilestoneData();
     for (int& index = Saved().progress; index < std::ssize(all) && all[std::size_t(index)].require <= Saved().score; ++index) {
         const MultipleRewardData chest = all[std::size_t(index)].InChest();

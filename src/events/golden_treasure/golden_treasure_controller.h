@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "data/catalogue/reward_data.h"
+#include "foundation/time/date_time.h"
 #include "net/messages/gated_message.h"
 
 namespace talmo {
@@ -17,9 +18,7 @@ struct SCGoldenTreasureData : SCMessage {
 };
 
 // Asks which edition runs.
-struct CSGoldenTreasureData : CSMessageWaitLoginSuccess {
-    MESSAGE(CSGoldenTreasureData, CSMessageWaitLoginSuccess, "cs_golden_treasure")
-};
+PLAIN_REQUEST(CSGoldenTreasureData, "cs_golden_treasure")
 
 struct GoldenTreasureMilestoneData {
     int require = 0;  // points since the edition's start
@@ -38,16 +37,18 @@ public:
     static int GetNextMilestoneIndex(int score);  // -1: all are reached
 
     static bool InEventTime();
-    static bool CanJoinEvent();
     static bool Joined();
     static bool IsCompleteEvent();
     static bool IsInEvent();
     static std::string ItemId();
     static int ItemType();
     static int GetTimeLeftTotalSecond();
+    static DateTime End();
+    // The server needs a moment to begin it. Until then the bar stays, whatever else changes: only it asks.
+    static std::int64_t SecondsToNextEdition();
 
     static void TakeStatus(const SCGoldenTreasureData& status);
-    static void CheckAndResetAll_JoinEvent();
+    static void CheckAndResetAll_JoinEvent();  // when an edition is told, and before each level
     static void DoSomethingAfterCompleteLevel();
 
     // --- What the home screen hasn't played yet

@@ -1,18 +1,14 @@
 #include "events/hidden_treasure/hidden_treasure_controller.h"
 
-#include "app/popups/popups_loader.h"
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
-#include "engine/script/state.h"
 #include "events/hidden_treasure/dig_board.h"
-#include "events/hidden_treasure/hidden_treasure_popup.h"
 #include "foundation/common/some_common_function.h"
 #include "foundation/text/split.h"
 #include "foundation/time/date_time_extension.h"
 #include "foundation/time/system_real_time.h"
-#include "level/manager/level_manager.h"
 #include "net/events/live_event.h"
 
 namespace talmo {
@@ -29,46 +25,11 @@ HiddenTreasureData& Saved() { return DataManager::Instance().Events().hiddenTrea
 
 }  // namespace
 
-namespace Treasure = HiddenTreasureController;
-
-const LiveEvents::Entry hiddenTreasure{{
-    .name = Treasure::Name,
-    .unlockLevel = &Treasure::GetLevelUnlock,
-    .item = {.id = [] { return std::string(Treasure::ItemId); },
-             .canSpawn = &Treasure::CanSpawnItem,
-             .drawAmount = &Treasure::GetItemsCanSpawn,
-             .counts = [] { return Treasure::IsUnlocked() && Treasure::InEventTime() && !Treasure::IsEventFinished(); }},
-    .atHome = &Treasure::GetEvent,
-    .afterWin = [](int) { Treasure::DoSomethingAfterCompleteLevel(); },
-    .forget = [] { announced = {}; },
-    .title = "Garden Treasure",
-    .icon = "rake",
-    .button = {.place = HomePlace::Left,
-               .isShown = &Treasure::IsShowButton,
-               .hasNotice = &Treasure::IsShowNotice,
-               .secondsLeft = &Treasure::GetTimeLeft,
-               .open = [] { Popups::Get<HiddenTreasurePopup>().OnShow(); },
-               .popup = std::string(HiddenTreasurePopup::File),
-               .lockedGround = UnlockGround::Green},
-    .popups = {{HomeTurn::EventRewardCanClaim, "Garden_Treasure", [] { return Treasure::HasRewardToClaim() && SystemRealTime::IsConnected(); },
-                [](auto onClosed) { Popups::Get<HiddenTreasurePopup>().ShowThen(onClosed); }}},
-}};
-
-const StateValue digging("hiddenTreasure", [] {
-    Value value;
-    value["rakes"] = Saved().pickAxe;
-    value["phase"] = Saved().phase;
-    value["claimed"] = int(std::count(Saved().phaseClaimed.begin(), Saved().phaseClaimed.end(), true));
-    value["runs"] = Treasure::InEventTime();
-    return value;
-});
-
 void SCGetHiddenTreasureData::OnData() { HiddenTreasureController::TakeStatus(*this); }
 
 namespace HiddenTreasureController {
 
 int GetLevelUnlock() { return GameConfig::Now().HT_LEVEL_UNLOCK; }
-bool IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
 std::int64_t GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(announced.TimeEnd); }
 bool InEventTime() { return announced.HasEvent && GetTimeLeft() > 0; }
 
@@ -78,13 +39,24 @@ bool IsEventFinished() {
     return (isOver || Saved().phase == kPhases) && !HasRewardToClaim();
 }
 
+DateTime End() {
+    const bool goesOn = Saved().pickAxe > 0 || HasRewardToClaim();
+    return goesOn && announced.TimeEnd != DateTime() ? DateTime::MaxValue() : announced.TimeEnd;
+}
+
+std::optional<int> BoardsCleared() {
+    const int phase = Saved().phase;
+    const bool hasBegun = phase > 0 || Saved().pickAxe > 0 || !Saved().treasuresDataCompress.empty();
+    return hasBegun && phase < kPhases ? std::optional(phase) : std::nullopt;
+}
+
 bool HasRewardToClaim() {
     const auto& claimed = Saved().phaseClaimed;
     const auto finished = claimed.begin() + std::clamp<std::ptrdiff_t>(Saved().phase, 0, std::ssize(claimed));
     return std::find(claimed.begin(), finished, false) != finished;
 }
 
-bool IsShowNotice() { return Saved().pickAxe > 0 || (HasRewardToClaim() && IsUnlocked()); }
+bool IsShowNotice() { return Saved().pickAxe > 0 || HasRewardToClaim(); }
 
 bool IsShowButton() {
     const bool isOpen = Saved().phase >= 0 && Saved().phase < kPhases;
@@ -117,9 +89,9 @@ void TakeStatus(const SCGetHiddenTreasureData& status) {
     tell.Send();
 }
 
-// --- Levels ---------------------------------------------------------------------------------------
+void Forget() { announced = {}; }
 
-bool CanSpawnItem() { return SystemRealTime::IsConnected() && IsUnlocked() && InEventTime() && !IsEventFinished(); }
+// --- Levels ---------------------------------------------------------------------------------------
 
 int GetItemsCanSpawn() {
     const auto drawn = SomeCommonFunction::DrawByWeight(GameConfig::Now().HT_RAKE_CONFIG);
@@ -127,10 +99,10 @@ int GetItemsCanSpawn() {
 }
 
 void DoSomethingAfterCompleteLevel() {
-    const bool wasUnlocked = LevelManager::GetMaxLevelUnlocked() > GetLevelUnlock();
-    if (!SystemRealTime::IsConnected() || !wasUnlocked || !InEventTime() || IsEventFinished()) return;
-    Saved().pickAxe += hiddenTreasure->itemsCaught;
-    hiddenTreasure->gain += hiddenTreasure->itemsCaught;
+    if (!SystemRealTime::IsConnected()) return;
+    LiveEvent& event = *LiveEvents::Find(Name);
+    Saved().pickAxe += event.itemsCaught;
+    event.gain += event.itemsCaught;
 }
 
 // --- Chests ---------------------------------------------------------------------------------------

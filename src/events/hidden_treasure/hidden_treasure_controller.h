@@ -30,19 +30,20 @@ constexpr const char* ItemId = "e.100.0";
 constexpr int kPhases = 5;
 
 int GetLevelUnlock();
-bool IsUnlocked();
 std::int64_t GetTimeLeft();
 bool InEventTime();
 // All is dug and claimed; once its time is over, also when no rake and no chest is left.
 bool IsEventFinished();
+DateTime End();                     // of the boards: never while a rake or a chest is left
+std::optional<int> BoardsCleared();  // none while there is nothing to lose
 bool HasRewardToClaim();
 bool IsShowNotice();
 bool IsShowButton();
 
 void GetEvent();  // asks the server, at each visit home
 void TakeStatus(const SCGetHiddenTreasureData& status);
+void Forget();
 
-bool CanSpawnItem();
 int GetItemsCanSpawn();
 void DoSomethingAfterCompleteLevel();
 

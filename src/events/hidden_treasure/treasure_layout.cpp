@@ -49,6 +49,12 @@ public:
     LayoutSearch(int size, const std::vector<HiddenItemData>& treasures, Cell required)
         : size_(size), treasures_(treasures), required_(Block(required.row, required.column, 1)), places_(treasures.size()) {}
 
+    // Large ones take two by two squares, and single ones what is left.
+    bool HasRoom() const {
+        const int large = CountLarge(), single = int(treasures_.size()) - large;
+        return large <= (size_ / 2) * (size_ / 2) && 4 * large + single <= size_ * size_;
+    }
+
     // Depth first, in an order left to chance; what was tried in vain is remembered.
     bool Solve(std::size_t index, Squares taken) {
         if (index == treasures_.size()) return taken & required_;
@@ -57,8 +63,10 @@ public:
         const int edge = treasures_[index].size;
         std::array<Cell, 64> free;
         int count = 0;
-        for (int row = 0; row <= size_ - edge; ++row)
-            for (int column = 0; column <= size_ - edge; ++column)
+        // The last large ones of a crowded board fit only where all stand in line; chance would take minutes to find that.
+        const int step = edge > 1 && CountLarge() >= kCrowd ? edge : 1;
+        for (int row = 0; row <= size_ - edge; row += step)
+            for (int column = 0; column <= size_ - edge; column += step)
                 if (!(Block(row, column, edge) & taken)) free[std::size_t(count++)] = {row, column};
         for (; count > 0; --count) {
             std::swap(free[std::size_t(Random::Range(0, count))], free[std::size_t(count - 1)]);
@@ -80,6 +88,9 @@ public:
     }
 
 private:
+    static constexpr int kCrowd = 12;  // only a board of eight by eight holds so many
+    int CountLarge() const { return int(std::ranges::count_if(treasures_, [](const auto& treasure) { return treasure.size > 1; })); }
+
     struct Key {
         std::size_t index;
         Squares taken;
@@ -118,7 +129,7 @@ private:
 
 TreasureGrid HiddenTreasureOccupy::GetTreasureMatrix(int size, const std::vector<HiddenItemData>& treasures, Cell required) {
     LayoutSearch search(size, treasures, required);
-    return search.Solve(0, 0) ? search.Layout() : TreasureGrid();
+    return search.HasRoom() && search.Solve(0, 0) ? search.Layout() : TreasureGrid();
 }
 
 Cell HiddenTreasureOccupy::FindTopLeftIndex(const TreasureGrid& layout, int label) {

@@ -1,19 +1,14 @@
 #include "events/party/party_controller.h"
 
-#include "app/popups/popups_loader.h"
 #include "data/catalogue/ranked_chests.h"
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/time.h"
-#include "engine/script/state.h"
-#include "events/party/party_popups.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
-#include "level/manager/level_manager.h"
 #include "net/claims/claims.h"
 #include "net/claims/reports.h"
 #include "net/events/live_event.h"
-#include "net/link/net_monobehavior.h"
 #include "net/messages/packed_record.h"
 #include "net/session/future.h"
 #include "net/sync/all_event_data.h"
@@ -23,44 +18,7 @@ namespace {
 
 constexpr int kAnswerSeconds = 2;
 
-void OpenParty() {
-    if (PartyController::PartyData->status == 0) Popups::Get<PartyJoinPopup>().OnShow();
-    else Popups::Get<PartyPopup>().OnShow();
-}
-
-bool IsDue(int status) { return PartyController::IsShowNotice() && PartyController::PartyData->status == status; }
-
-const LiveEvents::Entry party{{
-    .name = std::string(PartyController::Name),
-    .unlockLevel = &PartyController::GetLevelUnlock,
-    .status = {"partyData", &EventStatus::AsMessage<SCGetPartyData>},
-    .item = {.id = [] { return std::string(PartyController::ItemId); },
-             .canSpawn = &PartyController::CanSpawnItem,
-             .drawAmount = [] { return EventItem::Draw(PartyController::GetItemCanSpawn()); },
-             .counts = [] { return PartyController::IsUnlocked() && PartyController::InParty(); }},
-    .turn = {"p", {}},
-    .afterWin = [](int) { PartyController::DoSomethingAfterCompleteLevel(); },
-    .forget = [] { PartyController::PartyData.reset(); },
-    .title = "Travel Frenzy",
-    .icon = "party",
-    .button = {.place = HomePlace::Right,
-               .isShown = &PartyController::IsShowEventButton,
-               .hasNotice = &PartyController::IsShowNotice,
-               .secondsLeft = [] {
-                   const bool isIn = PartyController::PartyData->status != 0;
-                   return isIn ? PartyController::GetTimeOfPhaseLeft() : PartyController::GetTimeLeft();
-               },
-               .open = &OpenParty,
-               .needsServer = true,
-               .lockedGround = UnlockGround::Blue},
-    .popups = {{HomeTurn::EventRewardCanClaim, "Travel_Frenzy", [] { return IsDue(1); },
-                [](auto onClosed) { Popups::Get<PartyPopup>().ShowThen(onClosed); }},
-               {HomeTurn::EventCanJoin, "Travel Frenzy", [] { return IsDue(0); },
-                [](auto onClosed) { Popups::Get<PartyJoinPopup>().ShowThen(onClosed); }}},
-}};
-
 DateTime Now() { return SystemRealTime::DateTimeUtcNow(); }
-int MaxLevel() { return LevelManager::GetMaxLevelUnlocked(); }
 
 const Claims::Kind chests{{
     .of = std::string(PartyController::Name),
@@ -85,16 +43,9 @@ void PartyController::TakeStatus(talmo::PartyData status) {
     SettleClaims();
 }
 
-const StateValue phase("party", [] {  // the phase, from 1, or "none" or "over"
-    const int current = PartyController::GetCurrenPhase();
-    return current >= 0 ? Value(current + 1) : Value(PartyController::IsFinished() ? "over" : "none");
-});
-const StateValue partyProgress("partyProgress", [] { return Value(PartyController::PartyData ? PartyController::PartyData->progress : 0); });
-
 // --- State ----------------------------------------------------------------------------------------
 
 int PartyController::GetLevelUnlock() { return GameConfig::Now().PARTY_LEVEL_UNLOCK; }
-bool PartyController::IsUnlocked() { return MaxLevel() >= GetLevelUnlock(); }
 std::int64_t PartyController::GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeEnd); }
 std::int64_t PartyController::GetTimeOfPhaseLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeEndPhase); }
 
@@ -110,6 +61,12 @@ int PartyController::GetCurrenPhase() {
     return open == rewards.end() ? -1 : int(open - rewards.begin());
 }
 
+std::optional<int> PartyController::ChestsOpened() {
+    const int phase = GetCurrenPhase();
+    const bool hasItems = PartyData && PartyData->status == 1 && PartyData->progress > 0;
+    return phase > 0 || (phase == 0 && hasItems) ? std::optional(phase) : std::nullopt;
+}
+
 bool PartyController::HasRewardToClaim() {
     return HasThreeRewards() && std::any_of(PartyData->rewards.begin(), PartyData->rewards.end(), [](auto& reward) {
                return reward && !reward->claimed && reward->require <= PartyData->progress;
@@ -117,7 +74,6 @@ bool PartyController::HasRewardToClaim() {
 }
 
 bool PartyController::IsShowNotice() {
-    if (!IsUnlocked()) return false;
     if (HasRewardToClaim()) return true;
     return InEvent() && (PartyData->status == 0 || GetTimeOfPhaseLeft() <= 0);
 }
@@ -179,8 +135,7 @@ void PartyController::SettleClaims() {
     Claims::Settle(Name, [](const OpenClaim& claim) {
         const auto phase = std::size_t(std::stoi(claim.step));
         const auto& rewards = PartyData->rewards;
-        const bool isClaimed = Claims::IsOfEdition(claim, TimeEnd) && phase < rewards.size() && rewards[phase] && rewards[phase]->claimed;
-        return isClaimed ? Claims::Fate::Granted : Claims::Fate::Refused;
+        return Claims::FateOf(claim, TimeEnd, phase < rewards.size() && rewards[phase] && rewards[phase]->claimed);
     });
 }
 
@@ -197,15 +152,13 @@ void PartyController::EndLostParty() {
 
 // --- Levels ---------------------------------------------------------------------------------------
 
-bool PartyController::CanSpawnItem() { return NetMonobehavior::sessionActive && IsUnlocked() && InParty(); }
-
 std::pair<int, int> PartyController::GetItemCanSpawn() { return ReadRange(GameConfig::Now().PARTY_ITEMS_SPAWN, {3, 3}); }
 
 void PartyController::DoSomethingAfterCompleteLevel() {
-    if (MaxLevel() <= GetLevelUnlock() || !InParty()) return;
+    LiveEvent& party = *LiveEvents::Find(Name);
     CSClaimPartyScore report;
-    report.score = party->itemsCaught;
-    Reports::Send(*party, report, report.score, kAnswerSeconds, [](int score) {
+    report.score = party.itemsCaught;
+    Reports::Send(party, report, report.score, kAnswerSeconds, [](int score) {
         if (PartyData) PartyData->progress += score;
     });
 }

@@ -18,7 +18,6 @@ public:
     static inline DateTime TimeEnd;
 
     static int GetLevelUnlock();
-    static bool IsUnlocked();
     static std::int64_t GetTimeLeft();
     static std::int64_t GetTimeOfPhaseLeft();
     static bool HasEvent();
@@ -26,6 +25,7 @@ public:
     static bool InEvent();
     static bool InParty();
     static int GetCurrenPhase();  // the first one that isn't claimed, or -1
+    static std::optional<int> ChestsOpened();  // none while there is nothing of the player's in it
     static bool HasRewardToClaim();
     static bool IsShowNotice();
     static bool IsShowEventButton();
@@ -41,7 +41,6 @@ public:
     static void EndLostParty();
 
     // --- Levels
-    static bool CanSpawnItem();
     static std::pair<int, int> GetItemCanSpawn();
     static void DoSomethingAfterCompleteLevel();
 

@@ -22,9 +22,7 @@ struct PartyData {
     FIELD(int, timePerPhase) = 0;          // minutes
 };
 
-struct CSJoinParty : CSMessageWaitLoginSuccess {
-    MESSAGE(CSJoinParty, CSMessageWaitLoginSuccess, "cs_join_party")
-};
+PLAIN_REQUEST(CSJoinParty, "cs_join_party")
 
 struct CSClaimPartyScore : CSMessageWaitLoginSuccess {
     MESSAGE(CSClaimPartyScore, CSMessageWaitLoginSuccess, "cs_claim_party_score")

@@ -52,7 +52,7 @@ void PartyJoinPopup::OnJoinParty() {
     if (!CanAsk()) return;
     if (Party::GetTimeLeft() <= 0) return Notify::Instance().EventFinished();
     Party::Join([self = Ref(this)](const CSSCResponse& answer) {
-        if (!answer.success) return Notify::Instance().OnShowToast(answer.message);
+        if (!answer.success) return Notify::Instance().ShowText(answer.message);
         if (self && self->IsShowing()) self->GoOnTo(Popups::Get<PartyPopup>());
     });
 }

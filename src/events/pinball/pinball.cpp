@@ -18,15 +18,24 @@ void TakePart(Value status) {
 const LiveEvents::Entry pinball{{
     .name = std::string(PinBall::Name),
     .unlockLevel = &PinBall::GetLevelUnlock,
+    .takesPart = &PinBall::InEvent,
     .status = {"pinballData", [](const Value& status) { TakePart(status); }},
     .item = {.id = [] { return std::string(PinBall::ItemId); },
-             .canSpawn = &PinBall::CanSpawnItem,
              .drawAmount = [] {
                  const auto [min, max] = PinBall::GetBallCanSpawn();
                  return Random::Range(min, max);
              },
-             .counts = [] { return PinBall::IsUnlocked() && PinBall::InEvent(); }},
+             .needs = EventItem::Link::Clock},
     .turn = {"pb", &PinBall::NotReachedMaxProgressYet},
+    .run = {.end = [] { return PinBall::TimeEnd; },
+            .reached = [] {
+                const PinBallData& data = PinBall::Data();
+                const bool hasPlayed = data.ball + data.score + data.progress > 0;
+                return hasPlayed && PinBall::NotReachedMaxProgressYet() ? std::optional(data.progress) : std::nullopt;
+            },
+            .told = [](int prizes) {
+                return Words::Of("9_Popups/ENDED.PINBALL", "You won {N} of {MAX} prizes.").With("{N}", prizes).With("{MAX}", PinBall::GetMaxProgress());
+            }},
     .afterWin = [](int) { PinBall::DoSomethingAfterCompleteLevel(); },
     .forget = [] { PinBall::TimeEnd = {}; },
     .title = "Sweet Pinball",

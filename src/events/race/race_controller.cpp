@@ -1,14 +1,9 @@
 #include "events/race/race_controller.h"
 
 #include "app/localization/texts.h"
-#include "app/popups/popups_loader.h"
-#include "app/toasts/notify.h"
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
-#include "engine/script/state.h"
-#include "events/race/race_popups.h"
 #include "foundation/time/system_real_time.h"
-#include "level/manager/level_manager.h"
 #include "net/claims/reports.h"
 #include "net/events/live_event.h"
 #include "net/messages/packed_record.h"
@@ -19,72 +14,13 @@ namespace {
 
 constexpr int kAnswerSeconds = 2;
 
-using Controller = RaceController;
-
-void Open() {
-    if (Controller::EventStatus == 1 && !Controller::HasRace()) Notify::Instance().UnConnectToServer();
-    else if (Controller::EventStatus == 0) Popups::Get<RaceJoinPopup>().OnShow();
-    else if (Controller::EventStatus == 1) Popups::Get<RacePopup>().OnShow();
-    else Notify::Instance().SomethingWrong();
-}
-
-Words Rank() {
-    const RacePlayerData* me = Controller::GetMyData(Controller::RaceData);
-    return me && !Controller::IsNotice() ? Words(std::to_string(me->rank + 1)) : Words();
-}
-
-const LiveEvents::Entry race{{
-    .name = std::string(Controller::Name),
-    .unlockLevel = &Controller::GetLevelUnlock,
-    .status = {"raceStatus", &EventStatus::AsMessage<SCGetRaceStatus>},
-    .turn = {"dr", {}},
-    .afterWin = [](int) { Controller::CompleteLevel(); },
-    .forget = &Controller::Forget,
-    .title = "Race",
-    .icon = "race_car",
-    .button = {.place = HomePlace::Right,
-               .isShown = &Controller::IsShowButton,
-               .hasNotice = &Controller::IsNotice,
-               .secondsLeft = &Controller::GetTimeLeft,
-               .open = &Open,
-               .needsServer = true,
-               .count = &Rank,
-               .lockedGround = UnlockGround::Blue},
-    // A lost race is told also when the event, and with it the button, is over.
-    .popups = {{.turn = HomeTurn::EventRewardCanClaim,
-                .name = "Race",
-                .isDue = [] {
-                    return Controller::IsUnlocked() && (Controller::IsWin(Controller::RaceData) || Controller::IsLose(Controller::RaceData));
-                },
-                .show = [](auto onClosed) { Popups::Get<RacePopup>().ShowThen(onClosed); },
-                .needsButton = false},
-               {.turn = HomeTurn::EventCanJoin,
-                .name = "Join the race",
-                .isDue = [] { return Controller::EventStatus == 0 && Controller::InEventTime(); },
-                .show = [](auto onClosed) { Popups::Get<RaceJoinPopup>().ShowThen(onClosed); }}},
-}};
-
 const RankPrizes prizes{{
-    .of = std::string(Controller::Name),
+    .of = std::string(RaceController::Name),
     .config = [] { return GameConfig::Now().RACE_RW_CONFIG; },
     .chestTypes = {"GoldenChest", "SilverChest", "BronzeChest"},
     .source = SourceSinkTypeEnum::RacePopup,
     .where = "Radaded Oruz",
 }};
-
-const StateValue state("race", [] {
-    Value value;
-    const RacePlayerData* me = Controller::GetMyData(Controller::RaceData);
-    value["status"] = Controller::EventStatus;
-    value["points"] = me ? me->point : -1;
-    value["rank"] = me ? me->rank + 1 : 0;
-    std::string others;  // real players' points
-    if (Controller::RaceData)
-        for (const RacePlayerData& racer : Controller::RaceData->players_data)
-            if (&racer != me && racer.code > 1000) others += std::to_string(racer.point);
-    value["others"] = others;
-    return value;
-});
 
 }  // namespace
 
@@ -98,7 +34,6 @@ void SCGetRaceDataCompress::OnData() {
 // --- State ----------------------------------------------------------------------------------------
 
 int RaceController::GetLevelUnlock() { return GameConfig::Now().RACE_LEVEL_UNLOCK; }
-bool RaceController::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
 std::int64_t RaceController::GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeEnd); }
 bool RaceController::IsShowButton() { return SystemRealTime::IsConnected() && (IsWin(RaceData) || InEventTime()); }
 bool RaceController::IsNotice() { return EventStatus == 0 || IsWin(RaceData) || IsFinished(RaceData); }
@@ -142,6 +77,7 @@ void RaceController::TakeStatus(const SCGetRaceStatus& status) {
 }
 
 void RaceController::TakeRace(talmo::RaceData race) {
+    if (EventStatus == -1) return;  // a rival has won: nobody knows yet how long the race runs, and its status brings it again
     if (!InEventTime() && !IsWin(race)) return FinishRace();
     RaceData = std::move(race);
     OnRaceData.RaiseGuarded();
@@ -170,10 +106,8 @@ void RaceController::EnterRace() {
 }
 
 void RaceController::CompleteLevel() {
-    const bool wasUnlocked = LevelManager::GetMaxLevelUnlocked() > GetLevelUnlock();  // the next level is open by now
-    if (!InEventTime() || EventStatus != 1 || !wasUnlocked || IsFinished(RaceData)) return;
     CSWinRaceLevel report;
-    Reports::Send(*race, report, 1, kAnswerSeconds, [](int) {});  // the server tells the new points
+    Reports::Send(*LiveEvents::Find(Name), report, 1, kAnswerSeconds, [](int) {});  // the server tells the new points
 }
 
 void RaceController::ClaimReward(int rank, std::function<void(const PrizeAnswer& answer)> onAnswer) {

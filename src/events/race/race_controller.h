@@ -22,9 +22,9 @@ public:
     static inline Signal<> OnRaceData;   // a race came from the server
 
     static int GetLevelUnlock();
-    static bool IsUnlocked();
     static std::int64_t GetTimeLeft();  // seconds
     static bool InEventTime() { return GetTimeLeft() > 0; }
+    static bool InRace() { return InEventTime() && EventStatus == 1 && !IsFinished(RaceData); }
     static bool HasRace() { return HasRace(RaceData); }
     static bool IsShowButton();
     static bool IsNotice();

@@ -30,30 +30,17 @@ struct RaceData {
     FIELD(std::vector<RaceRewardData>, rewards);       // one for each prize
 };
 
-struct CSJoinRace : CSMessageWaitLoginSuccess {
-    MESSAGE(CSJoinRace, CSMessageWaitLoginSuccess, "cs_join_race")
-};
-
-struct CSGetRaceDataCompress : CSMessageWaitLoginSuccess {
-    MESSAGE(CSGetRaceDataCompress, CSMessageWaitLoginSuccess, "cs_get_race_data_compress")
-};
-
-struct CSWinRaceLevel : CSMessageWaitLoginSuccess {
-    MESSAGE(CSWinRaceLevel, CSMessageWaitLoginSuccess, "cs_win_race_level")
-};
+PLAIN_REQUEST(CSJoinRace, "cs_join_race")
+PLAIN_REQUEST(CSGetRaceDataCompress, "cs_get_race_data_compress")
+PLAIN_REQUEST(CSWinRaceLevel, "cs_win_race_level")
 
 struct CSGetRaceReward : CSMessageWaitLoginSuccess {
     MESSAGE(CSGetRaceReward, CSMessageWaitLoginSuccess, "cs_get_race_reward")
     FIELD(int, reward_index) = 0;
 };
 
-struct CSFinishRace : CSMessageWaitLoginSuccess {
-    MESSAGE(CSFinishRace, CSMessageWaitLoginSuccess, "cs_finish_race")
-};
-
-struct CSGetRaceStatus : CSMessageWaitLoginSuccess {
-    MESSAGE(CSGetRaceStatus, CSMessageWaitLoginSuccess, "cs_get_race_status")
-};
+PLAIN_REQUEST(CSFinishRace, "cs_finish_race")
+PLAIN_REQUEST(CSGetRaceStatus, "cs_get_race_status")
 
 struct SCGetRaceStatus : SCMessage {
     SERVER_MESSAGE(SCGetRaceStatus, "sc_get_race_status")

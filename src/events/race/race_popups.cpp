@@ -83,7 +83,7 @@ void RaceJoinPopup::OnJoinRace() {
     if (!SystemRealTime::IsConnected()) return Notify::Instance().UnConnectToServer();
     if (!Race::InEventTime()) return Notify::Instance().EventFinished();
     Race::Join([](const CSSCResponse& answer) {
-        if (!answer.success) Notify::Instance().OnShowToast(answer.message);
+        if (!answer.success) Notify::Instance().ShowText(answer.message);
     });
 }
 
@@ -229,7 +229,7 @@ void RacePopup::OnClaimReward(ChestIconRW& chest) {
     if (!me) return Notify::Instance().SomethingWrong();
     if (me->rank < 0 || me->rank >= Race::MaxReward()) return;
     Race::ClaimReward(me->rank, [self = Ref(this), chest = Ref(&chest)](const PrizeAnswer& answer) {
-        if (!answer.refusal.empty()) Notify::Instance().OnShowToast(answer.refusal);
+        if (!answer.refusal.empty()) Notify::Instance().ShowText(answer.refusal);
         // A late answer finds the player elsewhere: what he won is his without a word.
         if (!self || !answer.isOver || !self->IsShowing()) return;
         if (answer.granted) self->Present(*chest);

@@ -10,8 +10,8 @@
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"
 #include "engine/core/http.h"
+#include "engine/core/listening.h"
 #include "events/season_pass/pass_texts.h"
-#include "events/season_pass/quorell_pass.h"
 #include "shop/purchase/purchaser.h"
 #include "shop/screens/shop_screens.h"
 
@@ -44,17 +44,17 @@ void Buy(std::string_view productId, InGamePopupBase* popup) {
 // --- Skipping a tier ------------------------------------------------------------------------------------
 
 void QuorellPassSkipPopup::OnShow() {
-    const QuorellPassConfig::Progress now = QuorellPass::Now();
+    offer_ = QuorellPass::OfferSkip();
     getKeysTmp->text = GetKeysToSkip();
     key->sprite = Sprite::Get(QuorellPass::KeyPicture());
-    keysTmp->text = "x" + std::to_string(now.keysRequire);
-    costTmp->text = std::to_string(QuorellPassConfig::GetSkipCost(now.tier)) + " <sprite=coin>";
+    keysTmp->text = "x" + std::to_string(offer_.keys);
+    costTmp->text = std::to_string(offer_.cost) + " <sprite=coin>";
     InGamePopupBase::OnShow();
 }
 
 void QuorellPassSkipPopup::OnSkipClick() {
     using enum QuorellPass::Skip;
-    switch (QuorellPass::SkipTier()) {
+    switch (QuorellPass::SkipTier(offer_)) {
         case Done: return OnClose();
         case Ended:
             if (!IsOnWayOut()) Notify::Instance().OnShowToast(EventHasEnded());  // else the pass has told it already
@@ -71,8 +71,19 @@ void QuorellPassQuitWarningPopup::OnQuitClick() {
 
 // --- The premium track ------------------------------------------------------------------------------------
 
+void QuorellPassBuyV2Popup::OnEnable() {
+    ListenWhileEnabled(QuorellPass::OnFinishedEvent, this, &QuorellPassBuyV2Popup::ShowBenefits);
+}
+
+void QuorellPassBuyV2Popup::ShowBenefits() {
+    const bool runs = !QuorellPass::Data().IsExpired();
+    for (const auto& benefit : whileItRuns) benefit->SetActive(runs);
+    frameTmp->text = runs ? BuyPremiumProfile() : BuyPremiumFrame();
+}
+
 void QuorellPassBuyV2Popup::OnShow() {
     InGamePopupBase::OnShow();
+    ShowBenefits();
     const int lives = QuorellPassConfig::ToWear(RewardItemType::MaxLive).quantity;
     countdown->StartCountDown(QuorellPass::SecondsLeft());
     frame->Init(QuorellPassConfig::ToWear(RewardItemType::AvatarFrame).form);
@@ -96,6 +107,7 @@ void QuorellPassBuyPopup::OnShow() {
     InGamePopupBase::OnShow();
     countdown->StartCountDown(QuorellPass::SecondsLeft());
     frame->Init(QuorellPassConfig::ToWear(RewardItemType::AvatarFrame).form);
+    liveTmp->Owner().SetActive(!QuorellPass::Data().IsExpired());
     liveTmp->text = ZeroZuzirizo_Popup::Pass::LivesInsteadOf(std::to_string(QuorellPassConfig::ToWear(RewardItemType::MaxLive).quantity),
                                                              std::to_string(GameConfig::Now().LIVES_QUANTITY_MAX));
     priceTmp->text = Price(QuorellPass::ProductId);

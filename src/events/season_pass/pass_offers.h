@@ -1,6 +1,7 @@
 #pragma once
 // The popups over the season pass: what it sells, and the question before rewards are left behind.
 #include "app/popups/in_game_popup_base.h"
+#include "events/season_pass/quorell_pass.h"
 
 namespace talmo {
 
@@ -24,6 +25,9 @@ class QuorellPassSkipPopup : public InGamePopupBase {
     void OnShow() override;
     void OnSkipClick();
     OPERATION(OnSkipClick);
+
+private:
+    QuorellPass::SkipOffer offer_{};
 };
 
 class QuorellPassQuitWarningPopup : public InGamePopupBase {
@@ -41,7 +45,9 @@ class QuorellPassBuyV2Popup : public InGamePopupBase {
     COMPONENT(QuorellPassBuyV2Popup, InGamePopupBase);
     static constexpr std::string_view File = "Quorell Pass Buy V2 Popup";
     FIELD(Ref<TimeCountDownFormatDHM>, countdown);
+    FIELD(std::vector<Ref<GameObject>>, whileItRuns);  // what only a running pass brings
     FIELD(Ref<FrameRewardUI>, frame);
+    FIELD(Ref<Text>, frameTmp);
     FIELD(Ref<NameDisplay>, name);
     FIELD(Ref<PlayerNameController>, nameStyle);
     FIELD(Ref<Text>, livesTmp);
@@ -59,6 +65,12 @@ class QuorellPassBuyV2Popup : public InGamePopupBase {
     void OnBuyUltimateClick();
     OPERATION(OnBuyClick);
     OPERATION(OnBuyUltimateClick);
+
+protected:
+    void OnEnable() override;
+
+private:
+    void ShowBenefits();
 };
 
 // The premium track by itself, with its larger number of lives in front.

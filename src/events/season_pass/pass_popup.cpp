@@ -281,7 +281,8 @@ void QuorellPassPopup::OnGoldenActive() {
     unlocking_ = Tween::Sequence(this).SetRealTime();
     float at = 0;
     for (QuorellPassLevelReward* row : Rows()) {
-        unlocking_.InsertCall(at, [cell = row->premium] { cell->Unlock(); });
+        QuorellPassReward* cell = row->premium;
+        unlocking_.Insert(at, Tween::Call(cell, 0, [cell] { cell->Unlock(); }));
         at += 0.1f;
     }
 }
@@ -299,7 +300,7 @@ void QuorellPassPopup::OnIncreaseKeys(int, int) {
 void QuorellPassPopup::OnFinished() {
     ShowHeader();
     ShowField(true);
-    for (QuorellPassLevelReward* row : Rows()) row->Refresh(showsNow_);
+    for (QuorellPassLevelReward* row : Rows()) row->SetData(row->Index, showsNow_);
 }
 
 // Nothing was left to claim. What stands here belongs to a pass that is gone.

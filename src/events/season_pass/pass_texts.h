@@ -7,8 +7,8 @@ inline Words Of(const std::string& key, const char* english) { return Words::Of(
 
 inline Words EventHasEnded() { return Of("PASS.EVENT_ENDED", "The event has ended!"); }
 inline Words PremiumPassName() { return Of("PASS_NAME.PREMIUM_PASS", "Premium Pass"); }
-inline Words GetPassName(int theme) { return theme == 0 ? Words("Zerurir Pass") : PremiumPassName(); }  // of a month, or of none
-inline Words KeyName() { return "Paw Keys"; }
+inline Words GetPassName(int theme) { return theme == 0 ? Of("PASS_NAME.ZERURIR_PASS", "Zerurir Pass") : PremiumPassName(); }  // of a month, or of none
+inline Words KeyName() { return Of("PASS.KEY_NAME", "Paw Keys"); }
 inline Words UnlockBonusChest() { return Of("PASS.UNLOCK_BONUS_CHEST", "Unlock Bonus Chest at the end of the stages"); }
 inline Words BonusChestDetail() {
     return Of("PASS.BONUS_CHEST_DETAIL", "Activate the {PREMIUM_PASS} to unlock the Bonus Chest at the end of stage!")
@@ -28,6 +28,8 @@ inline Words BuyLivesReward(int lives, int usual) {
     return Of("PASS.BUY_LIVES_REWARD", "{REWARD_MAX_LIVES} lives instead of {DEFAULT_LIVES}")
         .With("{REWARD_MAX_LIVES}", lives).With("{DEFAULT_LIVES}", usual);
 }
+inline Words BuyPremiumProfile() { return Of("PASS.BUY_PREMIUM_PROFILE", "Premium profile frame and premium name"); }
+inline Words BuyPremiumFrame() { return Of("PASS.BUY_PREMIUM_FRAME", "Premium profile frame"); }
 inline Words CollectMoreKey() {
     return Of("PASS.COLLECT_MORE_KEY", "Collect more key to unlock this stage and claim rewards!");
 }

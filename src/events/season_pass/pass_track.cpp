@@ -36,6 +36,7 @@ void QuorellPassReward::SetData(int tier) {
     if (IsSpecial()) {
         frame->Init(QuorellPassConfig::ToWear(RewardItemType::AvatarFrame).form);
         lives->text = std::to_string(QuorellPassConfig::ToWear(RewardItemType::MaxLive).quantity);
+        lives->Owner().Parent()->SetActive(!QuorellPass::Data().IsExpired());  // they go with the pass
         coins->text = std::to_string(QuorellPassConfig::ToWear(RewardItemType::Coin).quantity);
     }
     if (IsChest() && !IsSpecial()) TakeChest();

@@ -189,17 +189,18 @@ std::optional<RewardData> OpenChest() {
     return rewards[0];
 }
 
-Skip SkipTier() {
+// The whole tier: what was gathered towards it counts for the next one.
+SkipOffer OfferSkip() { return {Now().keysRequire, QuorellPassConfig::GetSkipCost(Now().tier)}; }
+
+Skip SkipTier(SkipOffer offer) {
     CheckExpired();
     if (!CanIncreaseKeys()) return IsJoinedEvent() && !Data().IsExpired() ? Skip::NoLink : Skip::Ended;
     const Progress now = Now();
     if (now.IsReachedMaxLevel()) return Skip::Ended;
-    const int cost = QuorellPassConfig::GetSkipCost(now.tier);
-    if (Player().Coin() < cost) return Skip::NotEnoughCoins;
-    Constant::CurrencyManager::AddCurrency(-cost, SourceSinkTypeEnum::RivirePass_Skip,
+    if (Player().Coin() < offer.cost) return Skip::NotEnoughCoins;
+    Constant::CurrencyManager::AddCurrency(-offer.cost, SourceSinkTypeEnum::RivirePass_Skip,
                                            {"Quorell Pass", "Skil level " + std::to_string(now.tier)}, false);
-    // The whole tier: what was gathered towards it counts for the next one.
-    IncreaseKeysForce(now.keysRequire);
+    IncreaseKeysForce(offer.keys);
     return Skip::Done;
 }
 
@@ -210,7 +211,6 @@ void IncreaseKeysForce(int keys) {
 }
 
 void CompleteLevel() {
-    if (LevelUnlock() >= Player().CurrentLevel()) return;
     CheckExpired(false);
     if (!CanIncreaseKeys()) return;
     IncreaseKeys(1);

@@ -15,9 +15,7 @@ namespace talmo {
 
 ENUM(QuorellPassStatus, Locking = 0, Completed = 10, Claimed = 20)
 
-struct CsQuorellPassInfo : CSMessageWaitLoginSuccess {
-    MESSAGE(CsQuorellPassInfo, CSMessageWaitLoginSuccess, "cs_quorell_pass_info")
-};
+PLAIN_REQUEST(CsQuorellPassInfo, "cs_quorell_pass_info")
 
 struct ScQuorellPassInfo : SCMessage {
     SERVER_MESSAGE(ScQuorellPassInfo, "sc_quorell_pass_info")
@@ -58,8 +56,10 @@ bool CanActiveGolden();
 std::vector<RewardData> Claim(Track track, int tier);
 std::vector<RewardData> ClaimAll();
 std::optional<RewardData> OpenChest();
+struct SkipOffer { int keys, cost; };
+SkipOffer OfferSkip();  // of the tier that is being filled
 enum class Skip { Done, Ended, NoLink, NotEnoughCoins };
-Skip SkipTier();
+Skip SkipTier(SkipOffer offer);  // as it was shown, whatever has come meanwhile
 void IncreaseKeysForce(int keys);  // without a win; saves
 void CompleteLevel();  // keys and chest steps of a won level; the win saves them
 

@@ -4,9 +4,9 @@
 #include "app/localization/texts.h"
 #include "data/config/orlek_config.h"
 #include "data/save/data_manager.h"
+#include "engine/core/language.h"
 #include "events/season_pass/pass_texts.h"
 #include "events/season_pass/quorell_pass.h"
-#include "foundation/sdk/f_data_pool.h"
 #include "foundation/text/characters.h"
 #include "services/notifications/push_notification.h"
 
@@ -22,28 +22,6 @@ bool CanPush() {
            !DataManager::IsNull() && QuorellPass::IsUnlocked();
 }
 
-// Some that are scheduled anew together: those that an earlier run has left go first.
-class Reminders {
-public:
-    explicit Reminders(const char* key) : key_(key) {}
-
-    bool Wait() const { return std::ranges::any_of(Ids(), &IsScheduled); }
-    void Clear() {
-        for (int id : Ids())
-            if (IsScheduled(id)) PushNotification::Instance().RemoveScheduledNotification(id);
-        FDataPool::Instance().Delete(key_);
-    }
-    void Add(const Words& title, const Words& content, DateTime time) {
-        std::vector<int> ids = Ids();
-        ids.push_back(PushNotification::Instance().CreateNotification(title, content, time));
-        FDataPool::Instance().Save(key_, ids);
-    }
-
-private:
-    static bool IsScheduled(int id) { return PushNotification::Instance().IsScheduled(id); }
-    std::vector<int> Ids() const { return FDataPool::Instance().GetOrDefault(key_, std::vector<int>()); }
-    const char* key_;
-};
 Reminders monthly("QuorellPass_StaticNotifications"), claimReward("QuorellPass_ClaimRewardNotification");
 
 Words NameOfMonth() { return ZeroZuzirizo_QuorellPass::GetPassName(DateTime::UtcNow().Month()); }
@@ -74,6 +52,7 @@ void ScheduleAll() {
     CreateClaimRewardNotifications();
 }
 
+const SignalToken onLanguage = Language::OnChange().Add(&ScheduleAll);
 const SignalToken onCleared = PushNotification::OnCleared.Add(&ScheduleAll);
 const std::uint64_t onConfig = OrlekConfig::OnUpdateFromNet().Add(&ScheduleAll);
 const SignalToken onClaimed = QuorellPass::OnClaimRewardEvent.Add(&CreateClaimRewardNotifications);

@@ -5,6 +5,7 @@
 #include "engine/script/play_script.h"
 #include "engine/script/state.h"
 #include "events/season_pass/pass_popup.h"
+#include "foundation/time/date_time_extension.h"
 #include "foundation/time/system_real_time.h"
 #include "net/events/live_event.h"
 #include "shop/catalogue/feature_products.h"
@@ -49,6 +50,9 @@ const LiveEvents::Entry pass{{
     .name = std::string(Name),
     .unlockLevel = &LevelUnlock,
     .status = {"quorellpassInfo", &EventStatus::AsMessage<ScQuorellPassInfo>},
+    .run = {.end = [] { return IsJoinedEvent() ? DateTimeExtension::UtcDateTimeFromMilSecond(Data().expired) : DateTime(); },
+            .reached = [] { return Data().goldenKeys > 0 ? std::optional(Now().CurrentLevelClamped()) : std::nullopt; },
+            .told = [](int tier) { return Words::Of("9_Popups/ENDED.PASS", "You reached tier {N}.").With("{N}", tier); }},
     .afterWin = [](int) {
         const int before = Data().goldenKeys;
         CompleteLevel();
@@ -71,7 +75,7 @@ const LiveEvents::Entry pass{{
                .view = "events/season_pass/button",
                .waitsForItsTurn = false},
     .popups = {{HomeTurn::ForceClaimReward, "QuorellPass", [] { return ShowFirstTimeFlag() && IsJoinedEvent() && CanShowButton(); }, &Show, false},
-               {HomeTurn::EventRewardCanClaim, "QuorellPass", [] { return IsUnlocked() && CanClaimReward() && HasRewardToClaim(); }, &Show}},
+               {HomeTurn::EventRewardCanClaim, "QuorellPass", [] { return CanClaimReward() && HasRewardToClaim(); }, &Show}},
 }};
 
 const FeatureProducts products{{
@@ -87,6 +91,7 @@ const StateValue state("pass", [] {
     values["keys"] = Value(Data().goldenKeys);
     values["tier"] = Value(Now().tier);
     values["premium"] = Value(Data().IsGolden());
+    values["secondsLeft"] = Value(SecondsLeft());
     values["ended"] = Value(Data().IsExpired());
     values["waiting"] = Value(GetUnclaimedRewards());
     values["chest"] = Value(Data().chestProgress);

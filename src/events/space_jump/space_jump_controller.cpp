@@ -9,7 +9,6 @@
 #include "engine/script/state.h"
 #include "foundation/codec/json_compress.h"
 #include "foundation/time/system_real_time.h"
-#include "level/manager/level_manager.h"
 #include "net/claims/claims.h"
 #include "net/claims/kept_requests.h"
 #include "net/events/live_event.h"
@@ -108,10 +107,9 @@ void SpaceJumpController::Forget() {
 
 int SpaceJumpController::Status() { return status_ == 2 && GetTimeCoolDownLeft() <= 0 ? 0 : status_; }
 int SpaceJumpController::GetLevelUnlock() { return GameConfig::Now().SJ_LEVEL_UNLOCK; }
-bool SpaceJumpController::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
 std::int64_t SpaceJumpController::GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeEndEvent); }
 std::int64_t SpaceJumpController::GetTimeCoolDownLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeCoolDownEnd); }
-bool SpaceJumpController::InMatch() { return IsUnlocked() && InEventTime() && Status() == 1; }
+bool SpaceJumpController::InMatch() { return InEventTime() && Status() == 1; }
 
 std::optional<MultipleRewardData> SpaceJumpController::GetRewardCanClaim() {
     if (!Data || Data->myData.streak < MAX_STREAK || Data->rewardData.claim != 0) return std::nullopt;

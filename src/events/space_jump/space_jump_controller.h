@@ -26,7 +26,6 @@ public:
     static int Status();
 
     static int GetLevelUnlock();
-    static bool IsUnlocked();
     static std::int64_t GetTimeLeft();
     static std::int64_t GetTimeCoolDownLeft();
     static bool InEventTime() { return GetTimeLeft() > 0; }

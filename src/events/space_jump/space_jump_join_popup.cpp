@@ -66,7 +66,7 @@ void SpaceJumpJoinPopup::OnJoinSpaceJump() {
     };
     Jump::Join([free](const CSSCResponse& answer) {
         free();
-        if (!answer.success) Notify::Instance().OnShowToast(answer.message);
+        if (!answer.success) Notify::Instance().ShowText(answer.message);
     }, free);
 }
 

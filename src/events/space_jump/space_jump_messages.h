@@ -35,9 +35,7 @@ struct SpaceJumpData {
     std::vector<SpaceJumpPlayerData> GetBotsWithStreakValue(int streak) const;
 };
 
-struct CSGetSpaceJumpStatus : CSMessageWaitLoginSuccess {
-    MESSAGE(CSGetSpaceJumpStatus, CSMessageWaitLoginSuccess, "cs_get_space_jump_status")
-};
+PLAIN_REQUEST(CSGetSpaceJumpStatus, "cs_get_space_jump_status")
 
 struct SCGetSpaceJumpStatus : SCMessage {
     SERVER_MESSAGE(SCGetSpaceJumpStatus, "sc_get_space_jump_status")
@@ -48,13 +46,8 @@ struct SCGetSpaceJumpStatus : SCMessage {
     void OnData() override;
 };
 
-struct CSJoinSpaceJump : CSMessageWaitLoginSuccess {
-    MESSAGE(CSJoinSpaceJump, CSMessageWaitLoginSuccess, "cs_join_space_jump")
-};
-
-struct CSGetSpaceJumpData : CSMessageWaitLoginSuccess {
-    MESSAGE(CSGetSpaceJumpData, CSMessageWaitLoginSuccess, "cs_get_space_jump_data")
-};
+PLAIN_REQUEST(CSJoinSpaceJump, "cs_join_space_jump")
+PLAIN_REQUEST(CSGetSpaceJumpData, "cs_get_space_jump_data")
 
 struct SCGetSpaceJumpData : SCMessage {
     SERVER_MESSAGE(SCGetSpaceJumpData, "sc_get_space_jump_data")
@@ -62,17 +55,13 @@ struct SCGetSpaceJumpData : SCMessage {
     void OnData() override;
 };
 
-struct CSStartSpaceJumpLevel : CSMessageWaitLoginSuccess {
-    MESSAGE(CSStartSpaceJumpLevel, CSMessageWaitLoginSuccess, "cs_start_space_jump_level")
-};
+PLAIN_REQUEST(CSStartSpaceJumpLevel, "cs_start_space_jump_level")
 
 struct CSWinSpaceJumpLevel : CSMessageWaitLoginSuccess {
     MESSAGE(CSWinSpaceJumpLevel, CSMessageWaitLoginSuccess, "cs_win_space_jump_level")
     FIELD(int, win) = 0;
 };
 
-struct CSClaimSpaceJumpReward : CSMessageWaitLoginSuccess {
-    MESSAGE(CSClaimSpaceJumpReward, CSMessageWaitLoginSuccess, "cs_claim_space_jump_reward")
-};
+PLAIN_REQUEST(CSClaimSpaceJumpReward, "cs_claim_space_jump_reward")
 
 }  // namespace talmo

@@ -1,17 +1,11 @@
 #include "events/star_tournament/star_tournament_controller.h"
 
-#include "app/popups/popups_loader.h"
-#include "app/toasts/notify.h"
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
-#include "engine/script/state.h"
-#include "events/star_tournament/star_tournament_popups.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
-#include "level/manager/level_manager.h"
 #include "net/claims/reports.h"
 #include "net/events/live_event.h"
-#include "net/link/net_monobehavior.h"
 #include "net/messages/packed_record.h"
 #include "net/session/future.h"
 
@@ -21,62 +15,13 @@ namespace {
 constexpr int kAnswerSeconds = 2;
 constexpr std::int64_t kWorthJoining = 1800;  // seconds that have to be left
 
-using Controller = StarTournamentController;
-
-void Open() {
-    if (Controller::EventStatus == 1 && !Controller::Data) Notify::Instance().UnConnectToServer();
-    else if (Controller::EventStatus == 0) Popups::Get<StarTournamentJoinPopup>().OnShow();
-    else if (Controller::EventStatus == 1) Popups::Get<StarTournamentPopup>().OnShow();
-    else Notify::Instance().SomethingWrong();
-}
-
-bool IsDue(int status) { return Controller::IsShowNotice() && Controller::EventStatus == status; }
-
-const LiveEvents::Entry tournament{{
-    .name = std::string(Controller::Name),
-    .unlockLevel = &Controller::GetLevelUnlock,
-    .status = {"stStatus", &EventStatus::AsMessage<SCGetStarTournamentStatus>},
-    .item = {.id = [] { return std::string(Controller::ItemId); },
-             .canSpawn = &Controller::CanSpawnItem,
-             .drawAmount = [] { return EventItem::Draw(Controller::GetItemCanSpawn()); },
-             .counts = [] { return Controller::IsUnlocked() && Controller::InTour(); }},
-    .turn = {"st", {}},
-    .afterWin = [](int) { Controller::DoSomethingAfterCompleteLevel(); },
-    .forget = &Controller::Forget,
-    .title = "Star Tournament",
-    .icon = "glowing_star",
-    .button = {.place = HomePlace::Right,
-               .isShown = &Controller::IsShowButton,
-               .hasNotice = &Controller::IsShowNotice,
-               .secondsLeft = [] {
-                   return Controller::EventStatus == 1 ? Controller::GetPhaseTimeLeft() : Controller::GetTimeLeft();
-               },
-               .open = &Open,
-               .needsServer = true,
-               .lockedGround = UnlockGround::Blue},
-    .popups = {{HomeTurn::EventRewardCanClaim, "Star Tournament", [] { return IsDue(1); },
-                [](auto onClosed) { Popups::Get<StarTournamentPopup>().ShowThen(onClosed); }},
-               {HomeTurn::EventCanJoin, "Join the star tournament", [] { return IsDue(0); },
-                [](auto onClosed) { Popups::Get<StarTournamentJoinPopup>().ShowThen(onClosed); }}},
-}};
-
 const RankPrizes prizes{{
-    .of = std::string(Controller::Name),
+    .of = std::string(StarTournamentController::Name),
     .config = [] { return GameConfig::Now().ST_RW_CONFIG; },
     .chestTypes = {"ST_1", "ST_2", "ST_3"},
     .source = SourceSinkTypeEnum::StarTournament,
     .where = "Star Tournament",
 }};
-
-const StateValue state("starTournament", [] {
-    Value value;
-    const StarTournamentPlayerData* me = Controller::GetMyData(Controller::Data);
-    value["status"] = Controller::EventStatus;
-    value["score"] = me ? me->score : -1;
-    value["rank"] = me ? me->rank + 1 : 0;
-    value["runs"] = Controller::InTour();
-    return value;
-});
 
 }  // namespace
 
@@ -90,7 +35,6 @@ void SCGetStarTournamentData::OnData() {
 // --- State ----------------------------------------------------------------------------------------
 
 int StarTournamentController::GetLevelUnlock() { return GameConfig::Now().ST_LEVEL_UNLOCK; }
-bool StarTournamentController::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
 std::int64_t StarTournamentController::GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeEnd); }
 std::int64_t StarTournamentController::GetPhaseTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(PhaseTimeEnd); }
 
@@ -99,11 +43,11 @@ bool StarTournamentController::HasRewardToClaim() {
 }
 
 bool StarTournamentController::IsShowNotice() {
-    return IsUnlocked() && (HasRewardToClaim() || (EventStatus == 0 && GetTimeLeft() > kWorthJoining));
+    return HasRewardToClaim() || (EventStatus == 0 && GetTimeLeft() > kWorthJoining);
 }
 
 bool StarTournamentController::IsShowButton() {
-    return (EventStatus == 0 || EventStatus == 1) && (InEventTime() || (IsUnlocked() && HasRewardToClaim()));
+    return (EventStatus == 0 || EventStatus == 1) && (InEventTime() || HasRewardToClaim());
 }
 
 const StarTournamentPlayerData* StarTournamentController::GetMyData(const Tournament& tournament) {
@@ -150,16 +94,14 @@ void StarTournamentController::Forget() {
 
 // --- Levels ---------------------------------------------------------------------------------------
 
-bool StarTournamentController::CanSpawnItem() { return NetMonobehavior::sessionActive && IsUnlocked() && InTour(); }
-
 std::pair<int, int> StarTournamentController::GetItemCanSpawn() { return ReadRange(GameConfig::Now().ST_ITEMS_SPAWN, {2, 4}); }
 
 void StarTournamentController::DoSomethingAfterCompleteLevel() {
-    const bool wasUnlocked = LevelManager::GetMaxLevelUnlocked() > GetLevelUnlock();  // the next level is open by now
-    if (!InTour() || !wasUnlocked || tournament->itemsCaught < 1) return;
+    LiveEvent& tournament = *LiveEvents::Find(Name);
+    if (tournament.itemsCaught < 1) return;
     CSClaimStarTournamentScore report;
-    report.score = tournament->itemsCaught;
-    Reports::Send(*tournament, report, report.score, kAnswerSeconds, [](int) {});  // the server tells the new ranks
+    report.score = tournament.itemsCaught;
+    Reports::Send(tournament, report, report.score, kAnswerSeconds, [](int) {});  // the server tells the new ranks
 }
 
 // --- What the player does -------------------------------------------------------------------------

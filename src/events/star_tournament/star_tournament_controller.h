@@ -23,7 +23,6 @@ public:
     static inline Signal<> OnTournamentData;  // one came from the server
 
     static int GetLevelUnlock();
-    static bool IsUnlocked();
     static std::int64_t GetTimeLeft();  // seconds
     static std::int64_t GetPhaseTimeLeft();
     static bool InEventTime() { return GetTimeLeft() > 0; }
@@ -43,7 +42,6 @@ public:
     static void Forget();
 
     // --- Levels
-    static bool CanSpawnItem();
     static std::pair<int, int> GetItemCanSpawn();
     static void DoSomethingAfterCompleteLevel();
 

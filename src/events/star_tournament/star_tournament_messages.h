@@ -33,13 +33,8 @@ struct StarTournamentData {
     FIELD(std::int64_t, timeLeftOfPhase) = 0;  // ms
 };
 
-struct CSJoinStarTournament : CSMessageWaitLoginSuccess {
-    MESSAGE(CSJoinStarTournament, CSMessageWaitLoginSuccess, "cs_join_star_tournament")
-};
-
-struct CSGetStarTournamentData : CSMessageWaitLoginSuccess {
-    MESSAGE(CSGetStarTournamentData, CSMessageWaitLoginSuccess, "cs_get_star_tournament_data")
-};
+PLAIN_REQUEST(CSJoinStarTournament, "cs_join_star_tournament")
+PLAIN_REQUEST(CSGetStarTournamentData, "cs_get_star_tournament_data")
 
 struct CSClaimStarTournamentScore : CSMessageWaitLoginSuccess {
     MESSAGE(CSClaimStarTournamentScore, CSMessageWaitLoginSuccess, "cs_claim_star_tournament_score")
@@ -51,13 +46,8 @@ struct CSClaimStarTournamentReward : CSMessageWaitLoginSuccess {
     FIELD(int, index) = 0;
 };
 
-struct CSFinishStarTournament : CSMessageWaitLoginSuccess {
-    MESSAGE(CSFinishStarTournament, CSMessageWaitLoginSuccess, "cs_finish_star_tournament")
-};
-
-struct CSGetStarTournamentStatus : CSMessageWaitLoginSuccess {
-    MESSAGE(CSGetStarTournamentStatus, CSMessageWaitLoginSuccess, "cs_get_star_tournament_status")
-};
+PLAIN_REQUEST(CSFinishStarTournament, "cs_finish_star_tournament")
+PLAIN_REQUEST(CSGetStarTournamentStatus, "cs_get_star_tournament_status")
 
 struct SCGetStarTournamentStatus : SCMessage {
     SERVER_MESSAGE(SCGetStarTournamentStatus, "sc_get_star_tournament_status")

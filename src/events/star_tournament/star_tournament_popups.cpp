@@ -66,7 +66,7 @@ void StarTournamentJoinPopup::Join() {
     if (!SystemRealTime::IsConnected()) return Notify::Instance().ShowText("Unable to connect to server");
     if (!Star::InEventTime()) return Notify::Instance().EventFinished();
     Star::Join([self = Ref(this)](const CSSCResponse& answer) {
-        if (!answer.success) return Notify::Instance().OnShowToast(answer.message);
+        if (!answer.success) return Notify::Instance().ShowText(answer.message);
         if (self && self->IsShowing()) self->GoOnTo(Popups::Get<StarTournamentPopup>());
     });
 }
@@ -251,7 +251,7 @@ void StarTournamentPopup::CheckAndFinishTour() {
         return Unlock();
     }
     Star::ClaimReward(rank_, [self = Ref(this), chest = Ref(chest)](const PrizeAnswer& answer) {
-        if (!answer.refusal.empty()) Notify::Instance().OnShowToast(answer.refusal);
+        if (!answer.refusal.empty()) Notify::Instance().ShowText(answer.refusal);
         // A late answer finds the player elsewhere: what he won is his without a word.
         if (!self || !self->IsShowing()) return;
         if (answer.granted) self->Present(*chest);

@@ -7,6 +7,7 @@
 #include "events/team_collection/team_collection_controller.h"
 #include "events/team_collection/team_collection_popups.h"
 #include "events/team_collection/team_offer_popups.h"
+#include "foundation/time/date_time_extension.h"
 #include "net/claims/kept_requests.h"
 #include "net/events/live_event.h"
 #include "net/teams/team_event_manager.h"
@@ -33,12 +34,17 @@ void Open() {
 const LiveEvents::Entry teamCollection{{
     .name = std::string(Controller::Name),
     .unlockLevel = &Controller::GetLevelUnlock,
+    .takesPart = &Controller::InEventTime,
     .status = {"tcInfo", &EventStatus::AsMessage<SCGetTeamCollectionEventInfo>},
     .item = {.id = [] { return std::string(Controller::ItemId); },
-             .canSpawn = &Controller::CanSpawnItem,
-             .drawAmount = &Controller::GetItemCanSpawn,
-             .counts = [] { return Controller::IsUnlocked() && Controller::InEventTime(); }},
+             .drawAmount = &Controller::GetItemCanSpawn},
     .turn = {"tc", &Controller::IsShowButton},
+    .run = {.end = [] {
+                if (!Teams::HasOwn()) return DateTime::MaxValue();
+                return Controller::InfoData ? DateTimeExtension::UtcDateTimeFromMilSecond(Controller::InfoData->timeEnd) : DateTime();
+            },
+            .reached = [] { return EventRun::Some(Controller::InEvent() ? Controller::InfoData->totalScores : 0); },
+            .told = [](int total) { return Words::Of("9_Popups/ENDED.TEAM", "Your team ended with a score of {N}.").With("{N}", total); }},
     .afterWin = [](int) { Controller::DoSomethingAfterCompleteLevel(); },
     .forget = [] { Controller::InfoData.reset(); },
     .title = "Team Collection",

@@ -11,12 +11,10 @@
 #include "engine/core/time.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
-#include "level/manager/level_manager.h"
 #include "net/claims/claims.h"
 #include "net/claims/kept_requests.h"
 #include "net/claims/reports.h"
 #include "net/events/live_event.h"
-#include "net/link/net_monobehavior.h"
 #include "net/messages/packed_record.h"
 #include "net/session/future.h"
 #include "net/teams/team_event_manager.h"
@@ -63,7 +61,7 @@ void Claim(int eventId, std::string step, CSMessageWaitLoginSuccess& request, Co
     Claims::Send(claim, request, kClaimSeconds, [=](const CSSCResponse& answer) {
         if (!answer.success) {
             // A repeated claim is refused because the first one was granted: the data that follow pay it.
-            if (!isRepeated || !answer._id) Notify::Instance().OnShowToast(answer.message);
+            if (!isRepeated || !answer._id) Notify::Instance().ShowText(answer.message);
             return;
         }
         const auto waits = ParseInt(answer.message);
@@ -106,7 +104,6 @@ std::vector<RewardData> TeamCollectionData::GetBonusOfferReward(int index) {
 // --- State ----------------------------------------------------------------------------------------
 
 int Controller::GetLevelUnlock() { return GameConfig::Now().TC_LEVEL_UNLOCK; }
-bool Controller::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
 bool Controller::InEvent() { return Teams::OwnCode() >= 1 && InfoData; }
 bool Controller::InEventTime() { return InEvent() && InfoData->timeEnd > Now(); }
 std::int64_t Controller::SecondsUntil(std::int64_t end) { return (end - Now()) / 1000; }
@@ -147,8 +144,6 @@ void Controller::TakeData(const TeamCollectionData& data) {
 
 // --- Levels ---------------------------------------------------------------------------------------
 
-bool Controller::CanSpawnItem() { return NetMonobehavior::sessionActive && IsUnlocked() && InEventTime(); }
-
 int Controller::GetItemCanSpawn() {
     std::vector<std::pair<int, int>> chances;  // how many, and the weight of it
     int total = 0;
@@ -165,8 +160,7 @@ int Controller::GetItemCanSpawn() {
 }
 
 void Controller::DoSomethingAfterCompleteLevel() {
-    const bool wasUnlocked = LevelManager::GetMaxLevelUnlocked() > GetLevelUnlock();  // the next level is open by now
-    if (!SystemRealTime::IsConnected() || !wasUnlocked || !InEventTime()) return;
+    if (!SystemRealTime::IsConnected()) return;
     LiveEvent& event = *LiveEvents::Find(Name);
     CSClaimTeamCollectionItem report;
     report.scores = event.itemsCaught;
@@ -206,7 +200,7 @@ bool Controller::CanBuy(int pack) {
 }
 
 bool Controller::IsOffer() {
-    if (!InEvent() || !IsUnlocked()) return false;
+    if (!InEvent() || !LiveEvents::Find(Name)->IsUnlocked()) return false;
     for (int pack = 0; pack < PackCount; ++pack)
         if (CanBuy(pack)) return true;
     return false;

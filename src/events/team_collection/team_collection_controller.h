@@ -19,7 +19,6 @@ public:
     static inline Signal<const std::vector<PlayerBuyOfferData>&> TCGetUserBuyOffer;
 
     static int GetLevelUnlock();
-    static bool IsUnlocked();
     static bool InEvent();
     static bool InEventTime();
     static std::int64_t SecondsUntil(std::int64_t end);  // whole ones, negative once it is over
@@ -42,7 +41,6 @@ public:
     static void AskForInfo() { CSGetTeamCollectionEventInfo().Send(); }
 
     // --- Levels
-    static bool CanSpawnItem();
     static int GetItemCanSpawn();
     static void DoSomethingAfterCompleteLevel();
 

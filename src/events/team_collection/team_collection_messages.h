@@ -52,13 +52,8 @@ struct PlayerBuyOfferData {
     FIELD(PlayerSortData, playerData);
 };
 
-struct CSGetTeamCollectionEventInfo : CSMessageWaitLoginSuccess {
-    MESSAGE(CSGetTeamCollectionEventInfo, CSMessageWaitLoginSuccess, "cs_get_team_collection_event_info")
-};
-
-struct CSGetTeamCollectionData : CSMessageWaitLoginSuccess {
-    MESSAGE(CSGetTeamCollectionData, CSMessageWaitLoginSuccess, "cs_get_team_collection_data")
-};
+PLAIN_REQUEST(CSGetTeamCollectionEventInfo, "cs_get_team_collection_event_info")
+PLAIN_REQUEST(CSGetTeamCollectionData, "cs_get_team_collection_data")
 
 struct CSClaimTeamCollectionItem : CSMessageWaitLoginSuccess {
     MESSAGE(CSClaimTeamCollectionItem, CSMessageWaitLoginSuccess, "cs_claim_team_collection_item")
@@ -78,9 +73,7 @@ struct CSClaimTCTopMemberReward : CSMessageWaitLoginSuccess {
     FIELD(int, index) = 0;
 };
 
-struct CSTCGetUserBuyOffer : CSMessageWaitLoginSuccess {
-    MESSAGE(CSTCGetUserBuyOffer, CSMessageWaitLoginSuccess, "cs_tc_get_user_buy_offer")
-};
+PLAIN_REQUEST(CSTCGetUserBuyOffer, "cs_tc_get_user_buy_offer")
 
 struct SCGetTeamCollectionEventInfo : SCMessage {
     SERVER_MESSAGE(SCGetTeamCollectionEventInfo, "sc_get_team_collection_event_info")

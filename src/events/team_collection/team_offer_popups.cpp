@@ -14,6 +14,7 @@
 #include "engine/ui/text.h"
 #include "events/team_collection/team_collection_controller.h"
 #include "foundation/common/some_common_function.h"
+#include "foundation/time/time_units.h"
 #include "net/events/live_event.h"
 #include "shop/purchase/purchaser.h"
 #include "shop/screens/mini_packs.h"
@@ -32,7 +33,7 @@ using enum RewardItemType;
 
 constexpr std::int64_t kSampleTime = 367'200;
 
-std::string AmountOf(const std::vector<RewardData>& rewards, RewardItemType type) {
+Words AmountOf(const std::vector<RewardData>& rewards, RewardItemType type) {
     const auto found = std::ranges::find(rewards, type, &RewardData::GetRewardItemType);
     return found == rewards.end() ? "" : ItemConfig::GetRewardItemQuantityString(type, found->quantity, "x", "");
 }
@@ -119,7 +120,7 @@ void TCPlayerBuyOfferRow::Init(const PlayerBuyOfferData& bought) {
                                  "<color=#1A6F1A>{NAME}</color> has activate the <br><color=#EC6A00>x2 bonus</color> in "
                                  "<color=#1A6F1A>{VALUE}</color>")
                            .With("{NAME}", Literally(player.displayName))
-                           .With("{VALUE}", SomeCommonFunction::GetTimeValueTMPFromMinutes(bought.time));
+                           .With("{VALUE}", InUnits(SomeCommonFunction::GetTimeValueTMPFromMinutes(bought.time)));
 }
 
 void TCX2BonusPopup::OnCreate() {

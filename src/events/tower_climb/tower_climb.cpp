@@ -20,12 +20,18 @@ void Open() {
 const LiveEvents::Entry tower{{
     .name = std::string(Race::Name),
     .unlockLevel = &Race::GetLevelUnlock,
+    .takesPart = &Race::InRace,
     .status = {"towerClimbStatus", &EventStatus::AsMessage<SCGetTowerClimbStatus>},
     .item = {.id = [] { return std::string(Race::ItemId); },
-             .canSpawn = &Race::CanSpawnItem,
-             .drawAmount = [] { return EventItem::Draw(Race::GetItemCanSpawn()); },
-             .counts = [] { return Race::IsUnlocked() && Race::InRace(); }},
+             .drawAmount = [] { return EventItem::Draw(Race::GetItemCanSpawn()); }},
     .turn = {"tcl", {}},
+    .run = {.end = [] { return Race::Status < 0 || (Race::Status == 1 && !Race::Data) ? DateTime() : Race::TimeEnd; },
+            .reached = [] {
+                const bool isIn = Race::Status == 1 && Race::Data && Race::Data->IsWhole();
+                const int floor = isIn ? Race::Data->myData->floor : 0;
+                return floor > 0 || (isIn && Race::Data->dice > 0) ? std::optional(floor) : std::nullopt;
+            },
+            .told = [](int floor) { return Words::Of("9_Popups/ENDED.TOWER", "You climbed up to floor {N}.").With("{N}", floor); }},
     .afterWin = [](int) { Race::DoSomethingAfterCompleteLevel(); },
     .forget = &Race::Forget,
     .title = "Tower Climb",

@@ -12,6 +12,11 @@ constexpr std::string_view kDigits = "0123456789.";
 
 [[noreturn]] void Fail(const std::string& what) { throw std::invalid_argument(what); }
 
+float ToFloat(double value) {
+    if (!(std::abs(value) <= std::numeric_limits<float>::max())) Fail("The result is too large");
+    return float(value);
+}
+
 // A failure that the text explains is plainly false; any other is told to the log.
 template <class T, class F>
 bool Try(T& result, F compute) {
@@ -35,14 +40,14 @@ double Evaluate(std::string_view text) { return EvaluatePostfix(ToPostfix(text))
 float EvaluateFloat(std::string_view text) {
     double value;
     if (!TryEvaluate(text, value)) Fail("Invalid expression");
-    return float(value);
+    return ToFloat(value);
 }
 
 float EvaluateFloat(std::string_view text, int precision) {
     if (precision < 0) throw std::out_of_range("precision");
     double value;
     if (!TryEvaluate(text, value)) Fail("Invalid expression");
-    return float(CoreExtensions::Round(value, precision));
+    return ToFloat(CoreExtensions::Round(value, precision));
 }
 
 bool TryEvaluate(std::string_view text, double& result) {

@@ -23,6 +23,7 @@ class SystemRealTime : public Component {
     static DateTime EndAfter(std::int64_t millisecondsLeft);  // in UTC; parts of a second don't count
 
     static bool GetServerTimeSuccess() { return getServerTimeSuccess_; }
+    static bool IsAwaited() { return instance_ && !getServerTimeSuccess_; }
     static bool IsConnected();  // online, and the server's time is known
     static bool IsNull() { return !instance_; }
     static void AskAgain();  // for play scripts that have moved the server's clock

@@ -126,7 +126,9 @@ protected:
 
 private:
     Task IEPreloadAssets(bool resetProgressBar);
-    Task PrepareLevel(bool resetProgressBar);
+    void RaiseCover();
+    Task Covered();
+    Task PrepareLevel();
     Task IEPlaySlider();
     Task IEPlayBonusesBeforePlaying();
     void AdaptToPlayer();
@@ -146,6 +148,7 @@ private:
     Task IETimesUp(int ticket);
     Task IEBombExploded(int ticket);
     Task Unpaused();
+    void SaveWin(int stars, int coins, bool isSwept);
     void CountEventItems(bool isSwept);
     void CreditCoins(int coins, bool save) const;
     Task EndGameEffect();
@@ -185,6 +188,7 @@ private:
     int bombLoot_ = 0;
     int playOnTime_ = 1;
     int coinEarned_ = 0;
+    bool isCovered_ = true;
     TaskHandle win_, timesUp_, bombExploded_, preload_, loadingBar_;
 };
 

@@ -16,6 +16,7 @@
 #include "gameplay/run/run_neighbours.h"
 #include "level/manager/try_times.h"
 #include "net/events/live_event.h"
+#include "net/link/after_saving.h"
 #include "net/messages/message.h"
 #include "level/board/map_controller.h"
 #include "level/loading/in_game_assets_data.h"
@@ -144,14 +145,8 @@ Task InGameManager::IEWin(int ticket, float delay) {
     // Saved at once: the player may leave while the rest is shown.
     const float timeLeft = clock_.TimeLeft();
     const int stars = CountStars();
-    CountEventItems(isSwept);
     const int caught = coinEarned_, coins = caught + (IsCoinMap() ? 0 : GameConfigService::GetCoinBonusByLevel(gameLevel_));
-    CreditCoins(coins, false);
-    if (IsCoinMap()) InGameAssetsData::ResetCacheCoinMapLevel();
-    LevelReports::completed.RaiseGuarded(gameLevel_, int(clock_.TimeLapse()));
-    DataManager::Instance().Game().playerSkill.lastThreeTrys.back() = 1;
-    LevelManager::CompleteLevel(gameLevel_, cacheWinStreak_, stars, false);
-    DataManager::Instance().SaveData_Server();
+    SaveWin(stars, coins, isSwept);
 
     co_await Unpaused();
     // The last catch is a moment: the board cheers at once.
@@ -167,6 +162,17 @@ Task InGameManager::IEWin(int ticket, float delay) {
     CreditCoins(later, true);
     LevelOutcome::won({gameLevel_, stars, coins + later, timeLeft, IsCoinMap()});
     OnCompleteALevelEvent.RaiseGuarded();
+}
+
+void InGameManager::SaveWin(int stars, int coins, bool isSwept) {
+    const AfterSaving news;
+    CountEventItems(isSwept);
+    CreditCoins(coins, false);
+    if (IsCoinMap()) InGameAssetsData::ResetCacheCoinMapLevel();
+    LevelReports::completed.RaiseGuarded(gameLevel_, int(clock_.TimeLapse()));
+    DataManager::Instance().Game().playerSkill.lastThreeTrys.back() = 1;
+    LevelManager::CompleteLevel(gameLevel_, cacheWinStreak_, stars, false);
+    DataManager::Instance().SaveData_Server();
 }
 
 void InGameManager::CreditCoins(int coins, bool save) const {

@@ -110,13 +110,16 @@ void InGameManager::PlayLevel(int level, bool resetProgressBar) {
 }
 
 Task InGameManager::IEPreloadAssets(bool resetProgressBar) {
+    isCovered_ = !resetProgressBar;
+    if (resetProgressBar) RaiseCover();
     std::string fault;
     try {
-        co_await PrepareLevel(resetProgressBar);
+        co_await PrepareLevel();
     } catch (const std::exception& error) {
         fault = error.what();
     }
     if (!fault.empty()) {
+        co_await Covered();
         Log::Error("Level " + std::to_string(gameLevel_) + " does not start: " + fault);
         loadingBar_.Stop();
         LevelOutcome::notStarted();
@@ -127,18 +130,20 @@ Task InGameManager::IEPreloadAssets(bool resetProgressBar) {
     cameraController->PlayZoomAtStartingGame(CurrentSize(), 1);
 }
 
-Task InGameManager::PrepareLevel(bool resetProgressBar) {
-    if (resetProgressBar) {
-        // What stood on the screen is put away only once the cover hides it, however fast the level loads.
-        auto isCovered = std::make_shared<bool>(false);
-        LevelCover::raise([isCovered] {
-            LevelExtras::releasePopups();
-            *isCovered = true;
-        });
-        loadingBar_ = StartTask(IEPlaySlider());
-        auto covered = [isCovered] { return *isCovered; };
-        co_await Until(covered);
-    }
+// What stood on the screen is put away only once the cover hides it, however fast the level loads.
+void InGameManager::RaiseCover() {
+    LevelCover::raise([self = Ref(this)] {
+        LevelExtras::releasePopups();
+        if (self) self->isCovered_ = true;
+    });
+    loadingBar_ = StartTask(IEPlaySlider());
+}
+
+Task InGameManager::Covered() {
+    if (!isCovered_) co_await Until([this] { return isCovered_; });
+}
+
+Task InGameManager::PrepareLevel() {
     co_await inGameAssetsData->LoadLevelDataAndAssets(gameLevel_, {}, InGameAssetsData::Objectives::OnBoard);
     result_.is_coin_map = inGameAssetsData->FinalLevelMapData()->mapType == LevelMapDataBase::MapType::BonusCoin;
     result_.is_gen_map = InGameAssetsData::IsGenerateLevel;
@@ -150,6 +155,7 @@ Task InGameManager::PrepareLevel(bool resetProgressBar) {
         co_await LevelRelief::Apply(*custom_, *level, propsOf);
     }
 
+    co_await Covered();
     mapController->InitDataHandler(*inGameAssetsData->FinalLevelMapData(), inGameAssetsData->Templates());
     ThinOutBoard();
     InitGame();

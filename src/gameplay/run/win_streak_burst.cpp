@@ -40,7 +40,7 @@ void Throw(ItemInGame& item, float angle) {
 
 Task WinStreakBurst::IESpawnWinStreakItems(MapController& board, int lightnings, int chronos) {
     if (lightnings + chronos == 0) co_return;
-    co_await Seconds(0.4);  // the cover is still on its way out
+    co_await Seconds(0.1);  // the cover already lets the board through
     const std::vector<ItemInGame*> items = Spawn(board, lightnings, chronos);
     for (std::size_t i = 0; i < items.size(); ++i)
         Throw(*items[i], float(i) * 2 * std::numbers::pi_v<float> / float(items.size()));

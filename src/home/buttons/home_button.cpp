@@ -17,7 +17,7 @@
 #include "engine/ui/controls.h"
 #include "foundation/time/system_real_time.h"
 #include "home/schedule/show_sequential_events.h"
-#include "level/manager/level_manager.h"
+#include "net/events/event_runs.h"
 
 namespace talmo {
 
@@ -33,14 +33,12 @@ bool HomeButton::IsShown(const LiveEvent& event) {
            ShowSequentialEvents::ShowSeqEventsManager::Instance().IsEventReady(event.name);
 }
 
-bool HomeButton::IsUnlocked(const LiveEvent& event) { return LevelManager::GetMaxLevelUnlocked() >= event.UnlockLevel(); }
-
 bool HomeButton::CanShowButtonWhileLocked(const LiveEvent& event) {
     if (!GameConfig::Now().CONTROLL_EVENT_UNLOCK_BUTTON) return true;
-    if (!event.button.waitsForItsTurn || IsUnlocked(event)) return true;
+    if (!event.button.waitsForItsTurn || event.IsUnlocked()) return true;
     int next = std::numeric_limits<int>::max();
     for (const LiveEvent* other : LiveEvents::InOrder())
-        if (other->button.waitsForItsTurn && !IsUnlocked(*other) && IsShown(*other)) next = std::min(next, other->UnlockLevel());
+        if (other->button.waitsForItsTurn && !other->IsUnlocked() && IsShown(*other)) next = std::min(next, other->UnlockLevel());
     return next == event.UnlockLevel();
 }
 
@@ -58,7 +56,7 @@ void HomeButton::Refresh() {
     const bool isShown = IsShown(*event_) && CanShowButtonWhileLocked(*event_);
     Owner().SetActive(isShown);
     if (!isShown) return;
-    const bool isUnlocked = IsUnlocked(*event_);
+    const bool isUnlocked = event_->IsUnlocked();
     if (icon) Rect::Of(icon->Owner())->grey = !isUnlocked;
     // A newer server may name an item that this game has no picture of.
     if (const std::string picture = icon && event_->button.picture ? event_->button.picture() : ""; !picture.empty())
@@ -104,7 +102,7 @@ void HomeButton::ShowTimeLeft(std::int64_t seconds) {
 }
 
 bool HomeButton::HasNotice() const {
-    return IsUnlocked(*event_) && event_->button.hasNotice && event_->button.hasNotice();
+    return event_->IsUnlocked() && event_->button.hasNotice && event_->button.hasNotice();
 }
 
 bool HomeButton::CallsForPlayer() const {
@@ -113,9 +111,10 @@ bool HomeButton::CallsForPlayer() const {
 
 void HomeButton::OnClick() {
     const EventButton& look = event_->button;
-    if (!IsUnlocked(*event_)) return TellUnlockLevel();
+    if (!event_->IsUnlocked()) return TellUnlockLevel();
     const bool isReached = SystemRealTime::IsConnected();
     if ((look.needsServer || !look.popup.empty()) && !isReached) return Notify::Instance().UnConnectToServer();
+    EventRuns::OpenOwnPopup(*event_);
     if (!look.popup.empty()) Owner().GetOrAddComponent<DownloadedPopup>()->Open(look.popup, look.open);
     else if (look.open) look.open();
     TagEventButtonController::SetEventName(look.newTag);

@@ -39,7 +39,6 @@ class HomeButton : public Component {
     static bool IsShown(const LiveEvent& event);  // it runs, and the schedule has given it its turn
     // Of the events that are still locked only the next one to open shows its button.
     static bool CanShowButtonWhileLocked(const LiveEvent& event);
-    static bool IsUnlocked(const LiveEvent& event);
 
 protected:
     void OnDestroy() override;

@@ -90,7 +90,7 @@ MultipleRewardData StarLevelChestController::Reward() const {
 }
 
 int StarLevelChestController::Count(int amount) const {
-    if (LevelManager::GetMaxLevelUnlocked() <= GetLevelUnlock() || Total() >= MostProgress()) return 0;
+    if (Total() >= MostProgress()) return 0;
     Saved().*progress_ += amount;
     return amount;
 }

@@ -50,6 +50,7 @@ std::vector<MultipleRewardData> Controller::GetRewardDatas() {
 
 // --- Days -------------------------------------------------------------------------------------------
 
+std::int64_t Controller::Today() { return DayOf(Now()); }
 bool Controller::IsSameDay(DateTime last, DateTime now) { return DayOf(last) == DayOf(now); }
 bool Controller::IsNewDay(DateTime last, DateTime now) { return DayOf(last) < DayOf(now); }
 bool Controller::IsNextDay(DateTime last, DateTime now) { return DayOf(last) + 1 == DayOf(now); }

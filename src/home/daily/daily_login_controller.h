@@ -21,6 +21,7 @@ public:
     static std::vector<MultipleRewardData> GetRewardDatas();  // day by day; none for a list that doesn't read
     static int GetTotalDayToClaim() { return int(GetRewardDatas().size()); }
 
+    static std::int64_t Today();  // counts on with each day
     static bool IsSameDay(DateTime last, DateTime now);
     static bool IsNewDay(DateTime last, DateTime now);
     static bool IsNextDay(DateTime last, DateTime now);

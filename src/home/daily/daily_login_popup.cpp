@@ -83,7 +83,14 @@ void DailyLoginPopup::OnShow() {
     Init();
 }
 
+void DailyLoginPopup::OnUpdate() {
+    if (!IsShowing() || lockGo->IsActive() || !SystemRealTime::GetServerTimeSuccess() || shownDay_ == Controller::Today()) return;
+    Controller::CheckAndResetData(true);
+    Init();
+}
+
 void DailyLoginPopup::Init() {
+    shownDay_ = Controller::Today();
     const std::vector<MultipleRewardData> days = Controller::GetRewardDatas();
     const RewardStatus today = Controller::HasDailyRewardToClaim() ? RewardStatus::CanClaim : RewardStatus::LastClaimed;
     for (int i = 0; i < std::ssize(dailyLoginUIRows); ++i) {

@@ -47,11 +47,16 @@ class DailyLoginPopup : public InGamePopupBase {
     OPERATION(OnClaimByAds);
     void ShowSample() override;
 
+protected:
+    void OnUpdate() override;
+
 private:
     void Init();
     bool CanClaim(bool hasReward);
     void ShowClaimed(std::optional<MultipleRewardData> reward);
     void HandOver(const MultipleRewardData& reward);
+
+    std::int64_t shownDay_ = 0;
 };
 
 }  // namespace talmo::DailyLogin

@@ -61,14 +61,14 @@ SkinPriceInfo::SkinPriceInfo(std::string_view record) {
     if (pieces.size() > 5) source = pieces[5];
 }
 
-std::string SkinPriceInfo::GetPriceStr() const {
+Words SkinPriceInfo::GetPriceStr() const {
     switch (PurchaseType(purchaseType)) {
         case PurchaseType::Coin: return "<sprite=coin> " + Constant::NumberFormat(coins);
         case PurchaseType::InApp: return Purchaser::GetLocalizedPrice(iapKey);
         case PurchaseType::Star: return "<sprite=star> " + Constant::NumberFormat(stars);
-        case PurchaseType::InPack: return "In Pack";
+        case PurchaseType::InPack: return ZeroZuzirizo_Shared::UpString("In Pack");
     }
-    return "Upcoming";
+    return ZeroZuzirizo_Shared::UpString("Upcoming");
 }
 
 std::int64_t SkinPriceInfo::SortingValue() const {

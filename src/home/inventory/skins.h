@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/core/type.h"
+#include "engine/core/words.h"
 
 namespace talmo {
 
@@ -22,7 +22,7 @@ struct SkinPriceInfo {
     SkinPriceInfo() = default;
     explicit SkinPriceInfo(std::string_view record);  // "form,type,coins,product,stars,source"
     bool Is(PurchaseType type) const { return purchaseType == int(type); }
-    std::string GetPriceStr() const;
+    Words GetPriceStr() const;
     std::int64_t SortingValue() const;  // owned ones first, then by how one gets them, then by price
 };
 

@@ -11,6 +11,7 @@
 #include "home/buttons/home_button.h"
 #include "home/pages/page_manager.h"
 #include "home/schedule/show_sequential_events.h"
+#include "net/events/event_runs.h"
 
 namespace talmo {
 
@@ -30,13 +31,12 @@ const Fill isQueuePlaying(PageManager::isQueuePlaying, [] { return FlowMenuActio
 
 // A popup that belongs to a button comes only where a tap on that would open it at once.
 bool IsReady(const LiveEvent& event) {
-    return HomeButton::IsUnlocked(event) && (!event.button.isShown || HomeButton::IsShown(event)) &&
-           DownloadedPopup::IsHere(event.button.popup);
+    return (!event.button.isShown || HomeButton::IsShown(event)) && DownloadedPopup::IsHere(event.button.popup);
 }
 
 bool IsDue(const LiveEvent& event, const HomePopup& popup) {
     try {
-        return (!popup.needsButton || IsReady(event)) && (!popup.isDue || popup.isDue());
+        return event.IsUnlocked() && (!popup.needsButton || IsReady(event)) && (!popup.isDue || popup.isDue());
     } catch (const std::exception& error) {
         Log::Error("Home queue, " + popup.name + ": " + error.what());
         return false;
@@ -162,6 +162,7 @@ void FlowMenuActionController::Show(const Waiting& next) {
     auto onClosed = [self, next, visit = visit_, isOver = std::make_shared<bool>(false)] {
         if (self && visit == self->visit_ && !std::exchange(*isOver, true)) self->OnClosed(next);
     };
+    if (next.popup.turn == HomeTurn::EventRewardCanClaim) EventRuns::OpenOwnPopup(*next.event);
     try {
         next.popup.show(onClosed);
     } catch (const std::exception& error) {

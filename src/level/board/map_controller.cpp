@@ -1,6 +1,7 @@
 #include "level/board/map_controller.h"
 
 #include "data/ids/data_service.h"
+#include "engine/core/time.h"
 
 namespace talmo {
 
@@ -17,6 +18,17 @@ std::vector<T> TakeDue(std::vector<T>& pending, IsDue isDue) {
     pending.erase(firstDue, pending.end());
     return due;
 }
+
+// Shares a long work out among frames, so that whatever moves on the screen goes on moving.
+class Turn {
+public:
+    bool IsOver() const { return Time::SinceBoot() - begun_ > kLongest; }
+    void Begin() { begun_ = Time::SinceBoot(); }
+
+private:
+    static constexpr double kLongest = 0.03;
+    double begun_ = Time::SinceBoot();
+};
 
 auto IsIn(const BoardView::Area& view) {
     return [view](const MapController::Placement& item) { return item->IsInRangeXZ(view.min, view.max); };
@@ -55,7 +67,6 @@ ItemInGame* MapController::SpawnItem(const Placement& placement, bool isMapItem)
 }
 
 Task MapController::IEPreloadAssets() {
-    constexpr int kTilesAFrame = 100, kItemsAFrame = 60;  // a full board is there in half a second
     BoardView::Area view = cameraView->GetMinMaxPos();
     itemInGame_.clear();
     mapTiles_.clear();
@@ -65,11 +76,12 @@ Task MapController::IEPreloadAssets() {
     auto tiles = TakeDue(handler_->tilesData, [&](const TileData& tile) {
         return DataService::IsEdgeTile(tile.id) || tile.posData.IsInRangeXZ(view.min, view.max);
     });
-    int counter = 0;
+    Turn turn;
     for (const TileData& tile : tiles) {
-        if (!SpawnTile(tile) || ++counter < kTilesAFrame) continue;
-        counter -= kTilesAFrame;
+        SpawnTile(tile);
+        if (!turn.IsOver()) continue;
         co_await NextFrame();
+        turn.Begin();
     }
     onTilesPlaced();
     for (auto* pending :
@@ -82,9 +94,9 @@ Task MapController::IEPreloadAssets() {
                 continue;
             }
             if (!isMapItem) onSpawned(*item, placement);
-            if (++counter < kItemsAFrame) continue;
-            counter -= kItemsAFrame;
+            if (!turn.IsOver()) continue;
             co_await NextFrame();
+            turn.Begin();
         }
     }
     WakeAllButFood();

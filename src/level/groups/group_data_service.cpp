@@ -31,9 +31,12 @@ int Ring::PlaceOf(int item) const {
 
 namespace GroupDataService {
 
-bool IsPlace(const std::vector<float>& numbers) {
+bool IsPlace(Vec3 place) {
     constexpr float kFarthest = 500;
-    return numbers.size() >= 3 && std::ranges::all_of(numbers, [](float n) { return std::abs(n) <= kFarthest; });
+    return std::abs(place.x) <= kFarthest && std::abs(place.y) <= kFarthest && std::abs(place.z) <= kFarthest;
+}
+bool IsPlace(const std::vector<float>& numbers) {
+    return numbers.size() >= 3 && IsPlace(Vec3(numbers[0], numbers[1], numbers[2]));
 }
 namespace {
 
@@ -51,7 +54,10 @@ LayerPlace<Factor> FindLayer(int itemIndex, int layers, FactorOf factorOf, Amoun
 
 }  // namespace
 
-int RoundToInt(float value) { return int(std::nearbyint(value)); }
+int RoundToInt(float value) {
+    constexpr float kBeyond = 2147483648;  // the first that no int holds
+    return value >= kBeyond ? std::numeric_limits<int>::max() : value < -kBeyond ? std::numeric_limits<int>::min() : int(std::nearbyint(value));
+}
 
 int GetAmount_Rect(float sizeX, float sizeY, bool fill) {
     int all = RoundToInt(sizeX) * RoundToInt(sizeY);

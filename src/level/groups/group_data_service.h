@@ -31,8 +31,10 @@ struct LayerPlace {
 
 namespace GroupDataService {
 
-// Three numbers on any board that a level could have.
-bool IsPlace(const std::vector<float>& numbers);
+// On any board that a level could have.
+bool IsPlace(Vec3 place);
+bool IsPlace(const std::vector<float>& numbers);  // false too for fewer than three
+constexpr const char* kNoPlace = " lies more than 500 from where the hole starts";
 
 inline int GetAmount_Mono() { return 1; }
 int GetAmount_Rect(float sizeX, float sizeY, bool fill);
@@ -63,7 +65,7 @@ std::pair<int, int> RectPyramid_GetLayerSize(float factor, float sizeX, float si
 // The column and row of the index-th cell that holds an item: all cells, or only those on the border.
 std::pair<int, int> GetCell(int index, int columns, int rows, bool fill);
 
-int RoundToInt(float value);  // ties to the even number
+int RoundToInt(float value);  // ties to the even number; what no int holds gives the nearest one
 
 }  // namespace GroupDataService
 }  // namespace talmo

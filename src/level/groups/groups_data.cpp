@@ -96,16 +96,20 @@ bool GroupsDataNormBasic::HasBomb() const {
 }
 
 std::string GroupsDataNormBasic::FindDamage() const {
-    constexpr int kMostItems = 20'000;  // far beyond any level; a damaged count must not eat the memory
     for (const auto& group : ToDataNormList())
-        if (!group || !group->IsReadable() || !GroupDataService::IsPlace(group->positionCenter) || !group->HasSoundCounts(kMostItems))
-            return "an item group is incomplete";
-    std::int64_t amount = 0;
+        if (std::string damage = group ? group->FindDamage() : "an item group is missing"; !damage.empty()) return damage;
+    std::int64_t items = 0;
     for (const auto& group : BasicGroups()) {
-        amount += group->GetAmount();
-        if (group->GetAmount() < 0 || amount > kMostItems) return "the group of " + group->id + " has no sound size";
+        const int amount = group->GetAmount();
+        if (amount < 0) return "the group of " + group->id + " has no sound size";
+        if (std::string crowd = FindCrowd(items += amount); !crowd.empty()) return crowd;
     }
     return "";
+}
+
+std::string GroupsDataNormBasic::FindCrowd(std::int64_t items) {
+    constexpr int kMostItems = 20'000;  // far beyond any level; a damaged count must not eat the memory
+    return items > kMostItems ? "it has more than " + std::to_string(kMostItems) + " items" : "";
 }
 
 std::vector<std::string> GroupsDataNormBasic::GetIdList() const {

@@ -29,6 +29,7 @@ struct GroupsDataNormBasic {
     void ClearUid();
     bool HasBomb() const;
     std::string FindDamage() const;  // what keeps the groups from being laid out; empty when nothing does
+    static std::string FindCrowd(std::int64_t items);  // whether no level can hold so many
     std::vector<std::string> GetIdList() const;
     void Fallback(const Dict<std::string>& itemIdFallbackDic);
     void RoundFloat();

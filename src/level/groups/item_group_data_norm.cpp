@@ -78,13 +78,28 @@ bool ItemGroupDataNorm::IsReadable() const {
     return !id.empty() && positionCenter.size() >= 3 && rotationEuler.size() >= 3 && scale.size() >= 3;
 }
 
-bool ItemGroupDataNorm::HasSoundCounts(int most) const {
-    auto isSound = [most](int count) { return std::abs(std::int64_t(count)) <= most; };
-    auto holds = [&](const Field& field) {
-        const char* at = reinterpret_cast<const char*>(this) + field.offset;
-        if (&field.type() == &TypeOf<int>()) return isSound(*reinterpret_cast<const int*>(at));
-        if (&field.type() != &TypeOf<std::vector<int>>()) return true;
-        return std::ranges::all_of(*reinterpret_cast<const std::vector<int>*>(at), isSound);
+std::string ItemGroupDataNorm::FindDamage() const {
+    if (!IsReadable()) return "the group of " + id + " is incomplete or too wide";
+    if (!GroupDataService::IsPlace(positionCenter)) return "the group of " + id + GroupDataService::kNoPlace;
+    return HasSoundNumbers() ? "" : "the group of " + id + " has a number that is too large";
+}
+
+// Counting its items must not take for ever, and what is reckoned with its sizes must stay a number.
+bool ItemGroupDataNorm::HasSoundNumbers() const {
+    constexpr int kMost = 20'000;
+    constexpr float kLargest = 1e15f;
+    const auto isSound = [](auto number) {
+        if constexpr (std::is_same_v<decltype(number), int>) return std::abs(std::int64_t(number)) <= kMost;
+        else return std::abs(number) <= kLargest;
+    };
+    const auto holds = [&](const Field& field) {
+        const auto* at = reinterpret_cast<const char*>(this) + field.offset;
+        const auto is = [&]<class T>(T) {  // one such number, or a list of them
+            if (&field.type() == &TypeOf<T>()) return isSound(*reinterpret_cast<const T*>(at));
+            if (&field.type() != &TypeOf<std::vector<T>>()) return true;
+            return std::ranges::all_of(*reinterpret_cast<const std::vector<T>*>(at), isSound);
+        };
+        return is(int()) && is(float());
     };
     for (const Type* type = &GetType(); type; type = type->base)
         if (!std::ranges::all_of(type->fields, holds)) return false;

@@ -23,7 +23,7 @@ struct ItemGroupDataNorm {
     virtual const Type& GetType() const { return StaticType(); }
     // What a file must hold for the group to be laid out.
     virtual bool IsReadable() const;
-    bool HasSoundCounts(int most) const;  // counting its items must not take for ever
+    std::string FindDamage() const;  // why no level can hold it; empty when one can
 
     Vec3 GetPositionCenter() const { return ToVector(positionCenter); }
     Vec3 GetRotationEuler() const { return ToVector(rotationEuler); }
@@ -44,6 +44,9 @@ struct ItemGroupDataNorm {
     virtual std::vector<ItemTransformData> GetItemTransformDataList() const;
 
     static Vec3 ToVector(const std::vector<float>& numbers) { return {numbers[0], numbers[1], numbers[2]}; }
+
+private:
+    bool HasSoundNumbers() const;
 };
 
 // Knows its own class.

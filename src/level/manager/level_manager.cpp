@@ -101,7 +101,7 @@ void LevelManager::CompleteLevel(int level, int streakCache, int stars, bool sav
             {"In Game", "Earn " + std::to_string(stars) + " stars after winning the level"}, false);
     }
 
-    LiveEvents::Tell(&LiveEvent::afterWin, stars);
+    LiveEvents::WinLevel(stars);
 
     if (save) data.SaveData_Server();
     EventManager::Instance().OnTUT(0);

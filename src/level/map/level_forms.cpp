@@ -71,9 +71,11 @@ private:
     }
 
     void AddPlaceholders(Group& group) {
-        const auto props = group.data->CastDynamicProps();
         DynamicObjectType kind;
-        if (!props || !DynamicConfigService::TryGetDynamicObjectType(group.data->id, kind)) return;
+        if (!DynamicConfigService::TryGetDynamicObjectType(group.data->id, kind)) return;
+        std::vector<std::string>& records = placeholders[group.data->id];  // empty until somebody says what they become
+        const auto props = group.data->CastDynamicProps();
+        if (!props) return;
         const auto* swap = dynamic_cast<const DynamicProps_SwapPos*>(props.get());
         const Group* target = swap ? FindGroup(swap->tguid) : nullptr;
         const std::size_t count = swap ? std::min(group.items.size(), target ? target->uids.size() : 0) : group.items.size();
@@ -86,7 +88,7 @@ private:
             record->uid = NextUid();
             group.uids.push_back(record->uid);
             Fill(*record, *props, target ? target->uids[i] : "");
-            placeholders[group.data->id].push_back(record->ToJsonCustom());
+            records.push_back(record->ToJsonCustom());
         }
     }
 

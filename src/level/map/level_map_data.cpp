@@ -8,23 +8,27 @@
 #include "foundation/text/c_log.h"
 #include "level/groups/group_data_service.h"
 #include "level/items/item_transform_data.h"
+#include "level/map/tile_outline.h"
 
 namespace talmo {
 namespace {
 
 int Draw(int min, int max, const char* complaint) {
-    if (max >= min) return Random::Range(min, max + 1);
+    if (max >= min) return Random::Range(min, max < std::numeric_limits<int>::max() ? max + 1 : max);
     CLog::LogError(complaint + std::to_string(min) + " > " + std::to_string(max));
     return min;
 }
 
-constexpr int kLargestHole = 100;  // far beyond any level
-
 std::string FindTileDamage(const LevelMapDataBase::TileTable& tiles) {
     for (const auto& [id, places] : tiles)
         for (const TilePosData& tile : places)
-            if (!GroupDataService::IsPlace(tile.pos)) return "a tile " + id + " has no place";
+            if (!GroupDataService::IsPlace(tile.pos)) return std::string("a tile") + GroupDataService::kNoPlace;
     return "";
+}
+
+std::string FindHoleDamage(int startLevel) {
+    constexpr int kLargest = 100;  // far beyond any level
+    return startLevel > kLargest ? "its hole can't start above level " + std::to_string(kLargest) : "";
 }
 
 // Ids that become the same have their counts added.
@@ -56,13 +60,21 @@ auto ByTable(const Dict<std::string>& table) {
 template <class Record>
 std::shared_ptr<Record> ReadPacked(std::string_view packed) {
     auto record = std::make_shared<Record>();
-    const JsonError error = Json::Read(JsonCompress::Decompress(packed), *record);
-    const std::string fault = error ? error.Text() : record->FindDamage();
-    if (!fault.empty()) Log::Error("A level does not read: " + fault);
-    return fault.empty() ? record : nullptr;
+    const std::string damage = ReadLevel(packed, *record);
+    if (!damage.empty()) Log::Error("A level does not read: " + damage);
+    return damage.empty() ? record : nullptr;
 }
 
 }  // namespace
+
+template <class Level>
+std::string ReadLevel(std::string_view text, Level& level) {
+    const JsonError error = Json::Read(JsonCompress::Decompress(text), level);
+    return error ? error.Text() : level.FindDamage();
+}
+template std::string ReadLevel(std::string_view, LevelMapData&);
+template std::string ReadLevel(std::string_view, LevelMapDataVer1&);
+template std::string ReadLevel(std::string_view, Editor_LevelMapData&);
 
 int CoinDataProps::GetRandomAmount() const { return Draw(amountMin, amountMax, "Min > Max?? "); }
 int CoinDataProps::GetRandomScale() const { return Draw(scaleMin, scaleMax, "Min > Max?? "); }
@@ -95,7 +107,7 @@ void LevelMapDataBase::ReplaceTileMapTheme(int newTheme) {
 std::string LevelMapDataBase::FindDamage() const {
     if (std::string damage = FindTileDamage(mapTiles); !damage.empty()) return damage;
     if (!(tileSize >= 0.25f && tileSize <= 100)) return "its tiles have no sound size";
-    return startLevel > kLargestHole ? "its hole has no sound size" : "";
+    return FindHoleDamage(startLevel);
 }
 
 std::string LevelMapDataBase::FindFault() const {
@@ -105,7 +117,11 @@ std::string LevelMapDataBase::FindFault() const {
         std::none_of(itemRequire.begin(), itemRequire.end(), [](const auto& wanted) { return wanted.second > 0; }))
         return "it has no objectives";
     if (mapType == MapType::Normal && !(timer > 0)) return "it has no time";
-    return GetItemIdList().empty() ? "it has no items" : "";
+    if (GetItemIdList().empty()) return "it has no items";
+    const bool isHoleOnFloor = std::ranges::any_of(mapTiles, [](const auto& entry) {
+        return IsFloor(entry.first) && std::ranges::any_of(entry.second, [](const TilePosData& tile) { return tile.IsItemInRangeXZ(Vec3(0)); });
+    });
+    return isHoleOnFloor ? "" : "its hole starts beside the board";
 }
 
 // --- Version 0 ------------------------------------------------------------------------------------
@@ -216,15 +232,14 @@ std::string LevelMapDataVer1::FindDamage() const {
 }
 
 std::string LevelMapDataVer1::FindFault() const {
-    if (std::string damage = FindDamage(); !damage.empty()) return damage;
+    if (std::string fault = LevelMapDataBase::FindFault(); !fault.empty()) return fault;
     const Dict<int> placed = GetItemAmountDic();
     const auto isThere = [&](const auto& wanted) {
         return wanted.second > 0 && std::ranges::any_of(placed, [&](const auto& item) {
             return item.second > 0 && DataService::GetRawId(item.first) == DataService::GetRawId(wanted.first);
         });
     };
-    if (mapType == MapType::Normal && std::ranges::none_of(itemRequire, isThere)) return "none of its objectives is there";
-    return LevelMapDataBase::FindFault();
+    return mapType == MapType::Normal && std::ranges::none_of(itemRequire, isThere) ? "none of its objectives is there" : "";
 }
 
 void LevelMapDataVer1::NormalizeItemIdByConfig() {
@@ -258,8 +273,8 @@ std::string Editor_LevelMapData::FindDamage() const {
     if (std::string damage = groupsDataNorm.FindDamage(); !damage.empty()) return damage;
     if (std::string damage = FindTileDamage(mapTiles); !damage.empty()) return damage;
     if (tileSize > 0 && !(tileSize >= 0.25f && tileSize <= 100)) return "its tiles have no sound size";  // old files name none
-    if (startLevel > kLargestHole) return "its hole has no sound size";
-    return std::ranges::any_of(coinTiles, isFar) || std::ranges::any_of(evenItemTiles, isFar) ? "a marker has no place" : "";
+    if (std::ranges::any_of(coinTiles, isFar) || std::ranges::any_of(evenItemTiles, isFar)) return "a marker lies farther out than any board";
+    return FindHoleDamage(startLevel);
 }
 
 std::shared_ptr<Editor_LevelMapData> Editor_LevelMapData::FromText(std::string_view text) {

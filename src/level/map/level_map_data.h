@@ -76,4 +76,8 @@ struct Editor_LevelMapData {
     static std::shared_ptr<Editor_LevelMapData> FromText(std::string_view compressedText);  // null for a damaged one
 };
 
+// From the text of a file. Returns why no reader can work with it; empty when it reads.
+template <class Level>
+std::string ReadLevel(std::string_view compressedText, Level& level);
+
 }  // namespace talmo

@@ -203,7 +203,7 @@ std::string WriteBoard(const Editor_LevelMapData& level) {
     std::set<std::pair<int, int>> floor;  // far side first
     int theme = 0, left = 0, right = 0;
     for (const auto& [id, tiles] : level.mapTiles) {
-        if (DataService::GetRawTileGoType(id) == int(OutlineTileType::InnerCorner)) continue;
+        if (!IsFloor(id)) continue;
         bool ok;
         if (!theme) theme = DataService::GetItemThemeInt(id, ok);
         for (const TilePosData& tile : tiles) {

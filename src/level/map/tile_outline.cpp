@@ -3,6 +3,8 @@
 #include <bit>
 #include <map>
 
+#include "data/ids/data_service.h"
+
 namespace talmo {
 namespace {
 
@@ -18,6 +20,12 @@ int MeetingSide(unsigned sides) {
 }
 
 }  // namespace
+
+bool IsFloor(std::string_view tileId) {
+    bool ok;
+    const int type = DataService::GetItemType(tileId, ok);
+    return ok && type % 100 != int(OutlineTileType::InnerCorner);
+}
 
 std::vector<OutlineTile> OutlineOf(const std::set<Editor_TilePosData>& floor) {
     std::vector<OutlineTile> tiles;

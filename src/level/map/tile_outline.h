@@ -9,6 +9,9 @@ namespace talmo {
 
 ENUM(OutlineTileType, Floor = 0, Corner = 4, Edge = 5, InnerCorner = 6)
 
+// Items and the hole stand on floor; inner corners lie beside it.
+bool IsFloor(std::string_view tileId);
+
 struct OutlineTile {
     Editor_TilePosData cell;
     OutlineTileType type;

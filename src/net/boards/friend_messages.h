@@ -35,9 +35,7 @@ struct CSFriendsSearch : CSMessage {
     FIELD(std::string, search);  // a name or a number
 };
 
-struct CSFriendRequests : CSMessageWaitLoginSuccess {
-    MESSAGE(CSFriendRequests, CSMessageWaitLoginSuccess, "cs_friend_requests")
-};
+PLAIN_REQUEST(CSFriendRequests, "cs_friend_requests")
 
 struct CSResponseRequest : CSMessageWaitLoginSuccess {
     MESSAGE(CSResponseRequest, CSMessageWaitLoginSuccess, "cs_response_request")

@@ -5,6 +5,7 @@
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
 #include "engine/core/log.h"
+#include "foundation/time/system_real_time.h"
 #include "net/account/login.h"
 #include "net/claims/kept_requests.h"
 #include "net/session/future.h"
@@ -75,9 +76,8 @@ void Pay(const OpenClaim& claim) {
 
 void Save() { DataManager::Instance().SaveData_Local(true); }
 
-const SignalToken onLogin = Login::OnLogin.Add([] {
-    KeptRequests::SendAgain();  // what is asked for below shall tell of what they bring
-    requests.clear();
+void AskForOpen() {
+    if (SystemRealTime::IsAwaited()) return;
     bool asksEvents = false;
     for (const auto& [of, rules] : Kinds()) {
         if (!IsOpen(of)) continue;
@@ -85,7 +85,14 @@ const SignalToken onLogin = Login::OnLogin.Add([] {
         else asksEvents = true;
     }
     if (asksEvents) CSGetAllEventData::Today().Send();
+}
+
+const SignalToken onLogin = Login::OnLogin.Add([] {
+    KeptRequests::SendAgain();  // what is asked for below shall tell of what they bring
+    requests.clear();
+    AskForOpen();
 });
+const SignalToken timeKnown = SystemRealTime::OnGetSystemTimeEvent.Add(&AskForOpen);
 
 }  // namespace
 
@@ -93,8 +100,9 @@ Kind::Kind(Rules rules) : of_(rules.of) { Kinds().insert_or_assign(of_, std::mov
 Kind::~Kind() { Kinds().erase(of_); }
 
 std::string EditionUntil(DateTime end) { return std::to_string(end.Ticks()); }
-bool IsOfEdition(const OpenClaim& claim, DateTime end) {
-    return std::abs((end - DateTime(std::stoll(claim.edition))).TotalMinutes()) < 10;
+Fate FateOf(const OpenClaim& claim, DateTime end, bool isClaimed) {
+    const bool isOfThisEdition = std::abs((end - DateTime(std::stoll(claim.edition))).TotalMinutes()) < 10;
+    return isClaimed || !isOfThisEdition ? Fate::Granted : Fate::Refused;
 }
 
 void Ask(std::string_view of) {
@@ -142,6 +150,7 @@ void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int second
 
 void Settle(std::string_view of, const std::function<Fate(const OpenClaim& claim)>& judge) {
     ++statuses[std::string(of)];
+    if (SystemRealTime::IsAwaited()) return;
     bool isPaid = false, isChanged = false;
     std::vector<std::function<void()>> told;
     for (const OpenClaim& claim : std::vector(Open())) {

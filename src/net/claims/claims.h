@@ -46,14 +46,15 @@ using OnAnswer = std::function<void(const CSSCResponse& answer)>;
 void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int seconds, OnAnswer onAnswer = {},
           std::function<void()> onSilence = {}, std::function<void()> onPaidByStatus = {});
 
-// The server has told how things stand: each status comes here. Open ones stay and are looked at again with its next word.
+// The server has told how things stand: each status comes here. Open ones stay and are looked at again with its next word. So
+// do all while the server's time is unknown, since editions are told apart by it.
 enum class Fate { Open, Granted, Refused };
 void Settle(std::string_view of, const std::function<Fate(const OpenClaim& claim)>& judge);
 
 // For an event whose editions are known by their end. That is told anew each time, in whole seconds and after a way
-// through the network.
+// through the network. The next edition comes only when all that was earned in the last one is claimed.
 std::string EditionUntil(DateTime end);
-bool IsOfEdition(const OpenClaim& claim, DateTime end);
+Fate FateOf(const OpenClaim& claim, DateTime end, bool isClaimed);
 
 void Ask(std::string_view of);  // for the message that tells how things stand
 int StatusesOf(std::string_view of);  // how many came

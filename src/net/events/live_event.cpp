@@ -4,14 +4,21 @@
 #include "engine/core/content.h"
 #include "engine/core/run_options.h"
 #include "engine/core/time.h"
+#include "foundation/time/system_real_time.h"
+#include "net/events/event_runs.h"
+#include "net/link/net_monobehavior.h"
 
 namespace talmo {
 
 int EventItem::Draw(std::pair<int, int> range) { return Random::Range(range.first, range.second + 1); }
 
+Words EventRun::Score(int reached) { return Words::Of("9_Popups/ENDED.SCORE", "You ended with a score of {N}.").With("{N}", reached); }
+
+bool LiveEvent::IsUnlocked() const { return DataManager::Instance().CurrentLevel() >= UnlockLevel(); }
+
 std::optional<int> LiveEvent::AtStake() const {
     if (atStake) return atStake();
-    return itemsCaught > 0 && (!item.counts || item.counts()) ? std::optional(itemsCaught) : std::nullopt;
+    return itemsCaught > 0 && TakesPart() ? std::optional(itemsCaught) : std::nullopt;
 }
 
 namespace LiveEvents {
@@ -45,6 +52,11 @@ const ContentKind orderFile(kOrderFile, [](const std::string&) {
         if (PlaceIn(order, event) == std::ssize(order))
             throw ContentError(std::string("content/") + kOrderFile + ": the event '" + event->name + "' has no place");
 });
+
+bool Has(EventItem::Link link) {
+    if (link == EventItem::Link::Session) return NetMonobehavior::sessionActive;
+    return link == EventItem::Link::None || SystemRealTime::IsConnected();
+}
 
 void StartAnew() {
     for (LiveEvent* event : All()) event->itemsCaught = event->gain = 0;
@@ -103,16 +115,28 @@ void BeginLevel() {
     Tell(&LiveEvent::beforeLevel);
 }
 
+void WinLevel(int stars) {
+    const int won = DataManager::Instance().CurrentLevel() - 1;
+    Signal<int> steps;
+    for (const LiveEvent* event : InOrder())
+        if (event->afterWin)
+            steps.Add([=](int stars) {
+                if (won >= event->UnlockLevel() && event->TakesPart()) event->afterWin(stars);
+            });
+    steps.RaiseGuarded(stars);
+    EventRuns::Note();  // it is saved with the level
+}
+
 std::vector<const EventItem*> ItemsToSpawn() {
     std::vector<const EventItem*> items;
     for (const LiveEvent* event : InOrder(&EventOrder::board))
-        if (event->item.canSpawn && event->item.canSpawn()) items.push_back(&event->item);
+        if (event->item.id && Has(event->item.needs) && event->TakesPart()) items.push_back(&event->item);
     return items;
 }
 
 void CatchItem(std::string_view name) {
     LiveEvent* event = Find(name);
-    if (event && (!event->item.counts || event->item.counts())) ++event->itemsCaught;
+    if (event && event->TakesPart()) ++event->itemsCaught;
 }
 
 }  // namespace LiveEvents

@@ -5,6 +5,7 @@
 //     static const LiveEvents::Entry race{{
 //         .name = "race",
 //         .unlockLevel = [] { return GameConfig::Now().RACE_LEVEL_UNLOCK; },
+//         .takesPart = &IsInRace,
 //         .status = {"raceStatus", &EventStatus::AsMessage<SCGetRaceStatus>},
 //         .afterWin = [](int) { ReportWin(); },
 //     }};
@@ -19,6 +20,7 @@
 #include "engine/core/json.h"
 #include "engine/core/signal.h"
 #include "engine/core/words.h"
+#include "foundation/time/date_time.h"
 
 namespace talmo {
 
@@ -41,10 +43,11 @@ struct EventStatus {
 // What the event puts on random tiles of a level. Its template (content/bundles) carries ItemInGame_Event with the
 // event's name.
 struct EventItem {
+    enum class Link { Session, Clock, None };  // what has to be there before they are laid out
+
     std::function<std::string()> id;
-    std::function<bool()> canSpawn;   // in the level that starts now
     std::function<int()> drawAmount;
-    std::function<bool()> counts;     // a caught one, now; without it each does
+    Link needs = Link::Session;
 
     static int Draw(std::pair<int, int> range);  // both ends count
 };
@@ -92,8 +95,18 @@ struct HomePopup {
     std::function<bool()> isDue;
     std::function<void(std::function<void()> onClosed)> show;
     bool isCounted = true;    // the player has to close it: few of these come at a time. Forced ones say so themselves.
-    bool needsButton = true;  // due only while the event is unlocked, its button shows and its bundle is here
+    bool needsButton = true;  // due only while its button shows and its bundle is here
     bool comesAgain = false;  // a reward that was left lying is offered at each visit, not only at the next start
+};
+
+// What the player has in the edition that runs (see event_runs.h).
+struct EventRun {
+    std::function<DateTime()> end;                // DateTime() as long as nobody has told how things stand
+    std::function<std::optional<int>()> reached;  // in places, points, cards; none while nothing there is his
+    std::function<Words(int reached)> told = &Score;  // "You climbed up to floor 37."
+
+    static std::optional<int> Some(int reached) { return reached > 0 ? std::optional(reached) : std::nullopt; }
+    static Words Score(int reached);
 };
 
 struct LiveEvent {
@@ -101,15 +114,19 @@ struct LiveEvent {
 
     std::string name;  // its folder's
     std::function<int()> unlockLevel;
+    // Whether levels bring the player something here now: then its items lie there, and a caught one counts. Without it
+    // they always do. Nobody takes part below the unlock level.
+    std::function<bool()> takesPart;
     EventStatus status;
     EventItem item;
     EventTurn turn;
+    EventRun run;
 
     // --- Moments
     Step atHome;       // the home screen shows
     Step beforeLevel;  // one begins to load, also on a retry
     Step atWin;        // the next level isn't open yet
-    std::function<void(int stars)> afterWin;
+    std::function<void(int stars)> afterWin;  // of a level in which the player took part
     // May show a popup over the result of a level; they call `next` once that is closed.
     std::function<void(Step next)> afterWinShown, afterLoss;
     std::function<std::optional<int>()> atStake;  // what giving up would lose: an amount, or 0 for what has none
@@ -127,6 +144,8 @@ struct LiveEvent {
     int gain = 0;         // brought by the last level, still to fly to the button
 
     int UnlockLevel() const { return unlockLevel ? unlockLevel() : 0; }
+    bool IsUnlocked() const;
+    bool TakesPart() const { return IsUnlocked() && (!takesPart || takesPart()); }
     std::optional<int> AtStake() const;  // without a word of the event's own: the items caught
 };
 
@@ -174,6 +193,7 @@ void TellInTurn(std::function<void(LiveEvent::Step next)> LiveEvent::*step, Live
 
 void TakeStatus(const Value& all);  // each event its part; then the buttons follow
 void BeginLevel();  // what the last one brought is forgotten; then each event's own step
+void WinLevel(int stars);  // afterWin; the next level is open by now
 std::vector<const EventItem*> ItemsToSpawn();  // on the board that is being set up
 void CatchItem(std::string_view event);
 

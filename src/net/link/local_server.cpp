@@ -47,6 +47,11 @@ void LocalServer::AwaitReady() {
         throw std::runtime_error(process_ < 0 ? "node was not found" : "the game's server did not start");
 }
 
+bool LocalServer::HasEnded() {
+    if (process_ > 0 && waitpid(process_, nullptr, WNOHANG) == process_) process_ = -1;
+    return process_ < 0;
+}
+
 LocalServer::~LocalServer() {
     if (lifeline_ >= 0) close(lifeline_);
     if (greeting_ >= 0) close(greeting_);

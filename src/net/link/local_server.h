@@ -21,6 +21,8 @@ public:
     ~LocalServer();
     LocalServer(const LocalServer&) = delete;
 
+    bool HasEnded();  // by itself
+
     int Port() const { return port_; }
     int UdpPort() const { return udpPort_; }
 

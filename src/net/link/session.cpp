@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "foundation/singletons/event_manager.h"
+#include "net/link/after_saving.h"
 #include "net/link/net_monobehavior.h"
 #include "net/session/future.h"
 #include "net/transport/socket_io.h"
@@ -153,7 +154,18 @@ void FChannel::OnMessage(SCMessage& message) {
     session->OnMessage(message);
 }
 
-FSocketIOChannel::FSocketIOChannel(std::string uri) : socket_(std::make_unique<SocketIo>(std::move(uri))) {}
+namespace {
+int savings = 0;
+std::vector<std::function<void()>> heldBack;
+}  // namespace
+
+AfterSaving::AfterSaving() { ++savings; }
+AfterSaving::~AfterSaving() {
+    if (--savings > 0) return;
+    for (const auto& say : std::exchange(heldBack, {})) say();
+}
+
+FSocketIOChannel::FSocketIOChannel(std::string uri) : socket_(std::make_shared<SocketIo>(std::move(uri))) {}
 FSocketIOChannel::~FSocketIOChannel() = default;
 
 template <class Act>
@@ -183,7 +195,10 @@ void FSocketIOChannel::Start() {
 
 void FSocketIOChannel::Reconnect() { socket_->Open(); }
 void FSocketIOChannel::Disconnect() { socket_->Close(); }
-void FSocketIOChannel::SendMessage(const FMessage& message) { socket_->Emit(message.GetEvent(), message.Body()); }
+void FSocketIOChannel::SendMessage(const FMessage& message) {
+    if (savings == 0) return socket_->Emit(message.GetEvent(), message.Body());
+    heldBack.push_back([socket = socket_, event = std::string(message.GetEvent()), body = message.Body()] { socket->Emit(event, body); });
+}
 bool FSocketIOChannel::IsOpen() const { return socket_->IsOpen(); }
 bool FSocketIOChannel::IsServerBusy() const { return socket_->IsServerBusy(); }
 

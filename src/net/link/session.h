@@ -110,7 +110,7 @@ private:
     // A callback may drop the session and with it this channel; both live until it has returned.
     template <class Act> void WithSession(Act act);
 
-    std::unique_ptr<SocketIo> socket_;
+    std::shared_ptr<SocketIo> socket_;
 };
 
 // The session through which ordinary messages leave.

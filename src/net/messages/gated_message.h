@@ -3,6 +3,12 @@
 // and otherwise wait in the send queue, in the order in which they were given.
 #include "net/messages/message.h"
 
+// One without fields: PLAIN_REQUEST(CSJoinRace, "cs_join_race")
+#define PLAIN_REQUEST(Self, event)                               \
+    struct Self : ::talmo::CSMessageWaitLoginSuccess {           \
+        MESSAGE(Self, ::talmo::CSMessageWaitLoginSuccess, event) \
+    };
+
 namespace talmo {
 
 struct CSMessageWaitLoginSuccess : CSMessage {

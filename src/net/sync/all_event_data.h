@@ -14,9 +14,7 @@ struct CSGetAllEventData : CSMessageWaitLoginSuccess {
     static CSGetAllEventData Today();
 };
 
-struct CsGetSeqEventInfo : CSMessageWaitLoginSuccess {
-    MESSAGE(CsGetSeqEventInfo, CSMessageWaitLoginSuccess, "cs_get_seq_event_info")
-};
+PLAIN_REQUEST(CsGetSeqEventInfo, "cs_get_seq_event_info")
 
 struct SCGetAllEventData : SCMessage {
     SERVER_MESSAGE(SCGetAllEventData, "sc_get_all_event_data_compress")

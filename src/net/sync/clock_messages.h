@@ -4,8 +4,6 @@
 namespace talmo {
 
 // Answered by "cs_sc_response", whose message is the time in decimal milliseconds since 1970.
-struct CsGetSystemTime : CSMessageWaitLoginSuccess {
-    MESSAGE(CsGetSystemTime, CSMessageWaitLoginSuccess, "cs_system_time")
-};
+PLAIN_REQUEST(CsGetSystemTime, "cs_system_time")
 
 }  // namespace talmo

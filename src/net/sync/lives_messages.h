@@ -4,9 +4,7 @@
 
 namespace talmo {
 
-struct CSGetFreeLivesData : CSMessageWaitLoginSuccess {
-    MESSAGE(CSGetFreeLivesData, CSMessageWaitLoginSuccess, "cs_free_lives_data")
-};
+PLAIN_REQUEST(CSGetFreeLivesData, "cs_free_lives_data")
 
 struct CSGetFreeLive : CSMessageWaitLoginSuccess {
     MESSAGE(CSGetFreeLive, CSMessageWaitLoginSuccess, "cs_free_live")

@@ -23,12 +23,8 @@ struct SCNotifyFromServer : SCMessage {
 };
 
 // Rooms to talk in. The server may use them; this game sends none of these.
-struct CSJoinRoom : CSMessageWaitLoginSuccess {
-    MESSAGE(CSJoinRoom, CSMessageWaitLoginSuccess, "cs_join_room")
-};
-struct CSLeftRoom : CSMessageWaitLoginSuccess {
-    MESSAGE(CSLeftRoom, CSMessageWaitLoginSuccess, "left_room")
-};
+PLAIN_REQUEST(CSJoinRoom, "cs_join_room")
+PLAIN_REQUEST(CSLeftRoom, "left_room")
 struct CSChat : CSMessageWaitLoginSuccess {
     MESSAGE(CSChat, CSMessageWaitLoginSuccess, "c0.3")
     FIELD(std::optional<std::string>, t);

@@ -33,22 +33,15 @@ struct CSTeamJoinReq : CSMessageWaitLoginSuccess {
     FIELD(int, team_code) = 0;
 };
 
-struct CSTeamLeave : CSMessageWaitLoginSuccess {
-    MESSAGE(CSTeamLeave, CSMessageWaitLoginSuccess, "cs_team_leave")
-};
+PLAIN_REQUEST(CSTeamLeave, "cs_team_leave")
 
 struct CSTeamSearch : CSMessageWaitLoginSuccess {
     MESSAGE(CSTeamSearch, CSMessageWaitLoginSuccess, "cs_team_search")
     FIELD(std::string, team_name);  // empty: any that the server suggests
 };
 
-struct CSTeamNewRandomListCompress : CSMessageWaitLoginSuccess {
-    MESSAGE(CSTeamNewRandomListCompress, CSMessageWaitLoginSuccess, "cs_team_new_random_list_compress")
-};
-
-struct CSTeamRandomList : CSMessageWaitLoginSuccess {
-    MESSAGE(CSTeamRandomList, CSMessageWaitLoginSuccess, "cs_team_random_list_compress")
-};
+PLAIN_REQUEST(CSTeamNewRandomListCompress, "cs_team_new_random_list_compress")
+PLAIN_REQUEST(CSTeamRandomList, "cs_team_random_list_compress")
 
 struct CSSetCoLeader : CSMessage {
     MESSAGE(CSSetCoLeader, CSMessage, "cs_set_co_leader")

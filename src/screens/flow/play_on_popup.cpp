@@ -7,6 +7,7 @@
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"
 #include "engine/ui/text.h"
+#include "foundation/time/time_units.h"
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/run_neighbours.h"
 #include "screens/flow/lost_panel.h"
@@ -84,8 +85,8 @@ void PlayOnPopup::OnCloseClick() {
 // --- Time up ----------------------------------------------------------------------------------------
 
 void TimesUpPopup::OnShow() {
-    seconds->text = "+" + std::to_string(GameConfig::Now().REVIVE_SECONDS) + "<size=60%>s";
-    adSeconds->text = "+" + std::to_string(AdSeconds()) + "s";
+    seconds->text = InUnits("+" + std::to_string(GameConfig::Now().REVIVE_SECONDS) + "<size=60%>s");
+    adSeconds->text = InUnits("+" + std::to_string(AdSeconds()) + "s");
     PlayOnPopup::OnShow();
 }
 PlayOnPopup::Kind TimesUpPopup::GetKind() const {

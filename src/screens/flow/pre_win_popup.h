@@ -24,7 +24,7 @@ class PreWinPopup : public PopupBase {
     FIELD(Vec2, flag1Offset){700, -300};
     FIELD(float, flagAnimDuration) = 0.3f;
     FIELD(Curve, flagAnimCurve) = Ease::OutBack;
-    FIELD(float, bgDuration) = 0.95f;
+    FIELD(float, bgDuration) = 0.8f;
     FIELD(Curve, bgAnimCurve) = Ease::OutQuint;
     FIELD(float, delayShowLogo) = 0;
     FIELD(float, delayShowFx) = 0.1f;

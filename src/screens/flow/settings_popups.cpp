@@ -50,7 +50,7 @@ void SettingSwitches::OnEnable() {
     shake->SetSilently(Setting::Shake());
     txtLanguage->text = Words::Made([] { return Language::Now().title; });
     txtId->text = "ID: " + std::to_string(DataManager::Instance().User().code);
-    txtVer->text = "Ver " + std::string(BuildConstant::AppVersion);
+    txtVer->text = Words::Of("0_Shared/VER", "Ver {VALUE}").With("{VALUE}", BuildConstant::AppVersion);
 }
 
 void SettingSwitches::OpenPolicy() { Device::OpenLink(policyAddress); }

@@ -2,6 +2,8 @@
 
 #include "data/config/game_config.h"
 #include "engine/core/http.h"
+#include "engine/core/language.h"
+#include "engine/core/listening.h"
 #include "engine/script/state.h"
 #include "foundation/sdk/f_data_pool.h"
 #include "foundation/text/characters.h"
@@ -29,6 +31,8 @@ std::vector<Scheduled>& All() {
     return all;
 }
 void Store() { FDataPool::Instance().Save(kStored, All()); }
+
+Reminders own("own_notifications");
 
 const StateValue notifications("notifications", [] {
     Value::List list;
@@ -74,9 +78,22 @@ void PushNotification::OnStart() {
     std::erase_if(All(), [now = DateTime::Now()](const Scheduled& one) { return one.time < now; });
     if (!GameConfig::Now().auto_push_notification) return;
     ClearAllPush();
-    for (const PushNotificationLocal& one : pushLocals)
-        CreateNotification(one.title, one.content,
-                           DateTime::Now().Date().AddDays(one.day).AddHours(one.hour).AddMinutes(one.minute));
+    ScheduleOwn();
+}
+
+// They are stored as the player reads them: another language makes them anew.
+void PushNotification::OnEnable() {
+    ListenWhileEnabled(Language::OnChange(), this, &PushNotification::ScheduleOwn);
+}
+
+void PushNotification::ScheduleOwn() {
+    if (!GameConfig::Now().auto_push_notification) return;
+    own.Clear();
+    for (PushNotificationLocal& one : pushLocals) {
+        one.title.Follow();
+        one.content.Follow();
+        own.Add(one.title, one.content, DateTime::Now().Date().AddDays(one.day).AddHours(one.hour).AddMinutes(one.minute));
+    }
 }
 
 void PushNotification::OnUpdate() {
@@ -86,6 +103,26 @@ void PushNotification::OnUpdate() {
     if (due == All().end()) return;
     Device::Notify(due->title, due->text);
     RemoveScheduledNotification(due->id);
+}
+
+// --- Of one matter
+
+std::vector<int> Reminders::Ids() const { return FDataPool::Instance().GetOrDefault(key_, std::vector<int>()); }
+
+bool Reminders::Wait() const {
+    return std::ranges::any_of(Ids(), [](int id) { return PushNotification::Instance().IsScheduled(id); });
+}
+
+void Reminders::Clear() {
+    for (int id : Ids())
+        if (PushNotification::Instance().IsScheduled(id)) PushNotification::Instance().RemoveScheduledNotification(id);
+    FDataPool::Instance().Delete(key_);
+}
+
+void Reminders::Add(const std::string& title, const std::string& content, DateTime time) {
+    std::vector<int> ids = Ids();
+    ids.push_back(PushNotification::Instance().CreateNotification(title, content, time));
+    FDataPool::Instance().Save(key_, ids);
 }
 
 bool ScDeleteAllPush::CanPushEvent(std::string_view eventName) {

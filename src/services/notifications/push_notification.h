@@ -1,5 +1,6 @@
 #pragma once
 // Reminders outside the game: a few that come with it, those that the server asks for, and those of live events.
+#include "engine/core/words.h"
 #include "foundation/singletons/singleton.h"
 #include "foundation/time/date_time.h"
 #include "net/messages/message.h"
@@ -11,8 +12,8 @@ struct PushNotificationLocal {
     FIELD(int, day) = 0;  // from today
     FIELD(int, hour) = 0;
     FIELD(int, minute) = 0;
-    FIELD(std::string, title);
-    FIELD(std::string, content);
+    FIELD(Words, title);
+    FIELD(Words, content);
 };
 
 struct PushSchedule {
@@ -37,8 +38,26 @@ class PushNotification : public SingletonDontDestroy<PushNotification> {
     void PushFromServer(const std::vector<PushSchedule>& schedules);
 
 protected:
+    void OnEnable() override;
     void OnStart() override;
     void OnUpdate() override;
+
+private:
+    void ScheduleOwn();
+};
+
+// Those of one matter: they are scheduled anew together, also by a later run of the game.
+class Reminders {
+public:
+    explicit Reminders(const char* key) : key_(key) {}
+
+    bool Wait() const;
+    void Clear();
+    void Add(const std::string& title, const std::string& content, DateTime time);
+
+private:
+    std::vector<int> Ids() const;
+    const char* key_;
 };
 
 struct SCPushSchedule : SCMessage {

@@ -86,7 +86,7 @@ void PiggyBankController::CheckAndResetData(bool saveData) {
 
 void PiggyBankController::ClaimPiggyBankCoin(bool saveData) {
     CheckAndResetData(false);
-    if (IsShowPiggyBank() && !IsOfferOpen() && LevelManager::GetMaxLevelUnlocked() > GetLevelUnlock()) {
+    if (IsShowPiggyBank() && !IsOfferOpen()) {
         PiggyBankData& data = Data();
         const int milestone = GetCoinMilestoneByIndex(data.index);
         if (data.progress < milestone) {

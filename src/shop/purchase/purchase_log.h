@@ -28,9 +28,7 @@ struct LogPackData {
     PackData* GetPackData(std::string_view key);
 };
 
-struct CSGetPurchaserLog : CSMessageWaitLoginSuccess {
-    MESSAGE(CSGetPurchaserLog, CSMessageWaitLoginSuccess, "cs_get_purchase_log")
-};
+PLAIN_REQUEST(CSGetPurchaserLog, "cs_get_purchase_log")
 struct SCGetPurchaserLog : SCMessage {
     SERVER_MESSAGE(SCGetPurchaserLog, "sc_get_purchase_log")
     FIELD(std::string, data);  // compressed JSON of a LogPackData

@@ -116,7 +116,7 @@ void FreeCoinShopPack::Refresh() {
     const bool knowsTime = forAnAd || SystemRealTime::GetServerTimeSuccess();
     const std::int64_t secondsLeft = knowsTime ? FreeCoins::SecondsLeft(Kind()) : 0;
     const FreeCoins::Claims claims = FreeCoins::ClaimsForAds();
-    txtValue->text = std::to_string(FreeCoins::Coins(Kind()));
+    txtValue->text = Words::Of("1_Shop/N_COINS", "{VALUE} {VALUE|coin|coins}").With("{VALUE}", FreeCoins::Coins(Kind()));
     claimBtn->SetIsGrey(!knowsTime || secondsLeft > 0);
     freeTmp->Owner().SetActive(secondsLeft == 0);
     dotNotice->SetActive(!forAnAd && FreeCoins::CanClaim());

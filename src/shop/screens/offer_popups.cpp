@@ -58,7 +58,7 @@ const Fill openOffer(AdsRecommendPopup::openOffer, [] { Popups::Get<RemoveAdsPop
 
 const LiveEvents::Entry superOffer{{
     .name = "super_offer",
-    .icon = "gem",
+    .icon = "magic_wand",
     .button = {.place = HomePlace::Left,
                .isShown = &SuperOfferController::IsOffer,
                .secondsLeft = &SuperOfferController::GetTimeLeft,

@@ -33,7 +33,7 @@ void LBTeamRow::Init(const LBTeamData& entry) {
 void BoardList::Begin(int count, std::optional<int> ownRank, int onPodium) {
     constexpr int kNowhere = 101, kGap = 10;  // beyond any list, so that the row stands at its foot
     const float rowHeight = Rect::Of(*list->itemTemplate)->size.y;
-    list->margins.bottom = list->space.y + (ownRank == -1 ? rowHeight + kGap : 0);  // the last rows scroll clear of the own one
+    list->margins.bottom = ownRow->coveredFoot + list->space.y + (ownRank == -1 ? rowHeight + kGap : 0);  // the last rows scroll clear of the own one
     list->ResetAll();
     list->Init(count);
     const int rank = ownRank.value_or(0);

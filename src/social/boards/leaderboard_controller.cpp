@@ -9,6 +9,7 @@
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
+#include "engine/core/listening.h"
 #include "engine/core/templates.h"
 #include "foundation/time/system_real_time.h"
 #include "level/manager/level_manager.h"
@@ -27,16 +28,30 @@ namespace talmo {
 
 DESCRIBE(LeaderboardController)
 DESCRIBE(RankingPage)
+DESCRIBE(RankingNavigatorField)
 namespace {
 
 constexpr std::string_view kGuideSeen = "lB_GUDE";
 LeaderBoardEventManager& Hub() { return LeaderBoardEventManager::Instance(); }
 
 const Templates::InPlaceOf page("home/pages/ranking", "social/boards/page");
+const Templates::InPlaceOf tab("home/pages/ranking_tab", "social/boards/tab");
+
+bool IsLocked() { return LevelManager::GetMaxLevelUnlocked() < GameConfig::Now().LB_LEVEL_UNLOCK; }
 
 const SignalToken account = Login::OnAccountKnown.Add([](int) { LeaderboardController::Data.reset(); });
+const SignalToken standing = Hub().GetNewMyRankingData.Add([](const NewRankingData& data) { LeaderboardController::Data = data; });
+const SignalToken login = Login::OnLogin.Add([] {
+    if (!IsLocked()) CSGetWeeklyLeaderboardRanking().Send();
+});
 
 }  // namespace
+
+void RankingNavigatorField::OnEnable() {
+    hasNotice = [] { return !IsLocked() && LeaderboardController::Data && LeaderboardController::Data->myEndData; };
+    ListenWhileEnabled(Hub().GetNewMyRankingData, this, &RankingNavigatorField::OnStanding);
+    RefreshDot();
+}
 
 void RankingPage::OnSelect() { controller->Open(); }
 void RankingPage::OnDeselect() { controller->RemoveAction(); }
@@ -44,11 +59,10 @@ void RankingPage::OnDeselect() { controller->RemoveAction(); }
 // --- Opening and closing
 
 void LeaderboardController::Open() {
-    const int level = GameConfig::Now().LB_LEVEL_UNLOCK;
-    const bool isLocked = LevelManager::GetMaxLevelUnlocked() < level;
+    const bool isLocked = IsLocked();
     lockPopup->SetActive(isLocked);
     content->SetActive(!isLocked);
-    unlockTmp->text = ZeroZuzirizo_LeaderBoard::UnLockLevel(level);
+    unlockTmp->text = ZeroZuzirizo_LeaderBoard::UnLockLevel(GameConfig::Now().LB_LEVEL_UNLOCK);
     if (isLocked || std::exchange(isOpen_, true)) return;
 
     Hub().SelectLeaderBoardName.Add(this, &LeaderboardController::OnSelectLeaderboard);
@@ -70,6 +84,7 @@ void LeaderboardController::OpenStep() {
     noInternet->SetActive(false);
     content->SetActive(true);
     settledWeek_ = 0;
+    isWelcome_ = true;
     CSGetWeeklyLeaderboardRanking().Send();
     for (Board* board : boards) board->OnControllerDisable();
     defaultLBName->SelectToggle();
@@ -85,11 +100,19 @@ void LeaderboardController::OpenStep() {
 }
 
 void LeaderboardController::GuideStep() {
-    if (Preferences::GetInt(kGuideSeen) != 0) return;
+    if (Preferences::GetInt(kGuideSeen) != 0) return EndWelcome();
     Preferences::SetInt(kGuideSeen, 1);
     PageManager::LockSwipe = true;
-    guide->OnComplete = [] { PageManager::LockSwipe = false; };
+    guide->OnComplete = [this] {
+        PageManager::LockSwipe = false;
+        EndWelcome();
+    };
     guide->OnShow();
+}
+
+void LeaderboardController::EndWelcome() {
+    isWelcome_ = false;
+    CheckEndTime();
 }
 
 // It still slides out.
@@ -100,7 +123,6 @@ void LeaderboardController::RemoveAction() {
     Hub().GetNewMyRankingData.Remove(this, &LeaderboardController::OnGetMyRankingData);
     Login::OnLogin.Remove(this, &LeaderboardController::OnLogin);
     PageManager::LockSwipe = false;
-    claimed_.reset();
 }
 
 void LeaderboardController::OnDisable() {
@@ -131,8 +153,10 @@ void LeaderboardController::OnSelectLeaderboard(LeaderboardName name) {
 // --- The week
 
 void LeaderboardController::OnGetMyRankingData(const NewRankingData& data) {
-    Data = data;
-    if (!WeeklyPrize::IsClaimOpen()) ShowPrize();  // the answer to its claim got lost
+    if (claimed_ && !WeeklyPrize::IsClaimOpen()) {  // the answer to its claim got lost
+        if (data.timeEnd != ended_->last) TakePrize();
+        claimed_.reset();
+    }
     if (!data.myEndData) rankingLB->LeaveWeekBefore(data.timeEnd);
     CheckEndTime();
 }
@@ -140,14 +164,15 @@ void LeaderboardController::OnGetMyRankingData(const NewRankingData& data) {
 void LeaderboardController::CheckEndTime() {
     if (!Data) return;
     const std::int64_t left = Data->timeEnd - SystemRealTime::EpochMilliseconds();
+    if (left < 1000 && Data->myEndData) return SettleWeek();
+    ShowEndedWeeks();
     if (left >= 1000) CountDown(left);
-    else if (Data->myEndData) ShowSoloReward();
     else AskForStanding(2);  // the server has yet to begin the next week
 }
 
 void LeaderboardController::SetNewTimeEnd(std::int64_t timeEnd) {
     if (!Data) return;
-    Data->timeEnd = timeEnd;
+    if (!Data->myEndData) Data->timeEnd = timeEnd;  // else it is the ended week's
     CountDown(timeEnd - SystemRealTime::EpochMilliseconds());
 }
 
@@ -156,43 +181,59 @@ void LeaderboardController::CountDown(std::int64_t milliseconds) {
 }
 
 void LeaderboardController::AskForStanding(float delay) {
-    Tween::Call(this, delay, [this] {
+    asking_.Kill();
+    asking_ = Tween::Call(this, delay, [this] {
         if (isOpen_) CSGetWeeklyLeaderboardRanking().Send();
     }).SetRealTime();
 }
 
-void LeaderboardController::ShowSoloReward() {
-    if (Data->timeEnd == settledWeek_ || claimed_) return;
-    const int rank = Data->myEndData->rank;
-    playerEndRow->Init(*Data->myEndData);
-    const std::optional<MultipleRewardData> prize = WeeklyPrize::GetRankingRewardData(rank);
+// The server tells one ended week at a time, until it is claimed.
+void LeaderboardController::SettleWeek() {
+    if (isWelcome_ || claimed_) return;
+    const std::int64_t week = Data->timeEnd;
+    if (week == settledWeek_) return ShowEndedWeeks();  // its claim was refused
+    if (!ended_) ended_.emplace();
+    ended_->last = week;
+    ended_->place = *Data->myEndData;
+    const std::optional<MultipleRewardData> prize = WeeklyPrize::GetRankingRewardData(ended_->place.rank);
     if (!prize) {
         CSClaimWeeklyLeaderboadReward request;
-        request.index = rank;
+        request.index = ended_->place.rank;
         request.Send();
-        settledWeek_ = Data->timeEnd;
-        return ShowEndPanel();
+        settledWeek_ = week;
+        return AskForStanding(0);
     }
     claimed_ = prize;
-    WeeklyPrize::Claim(*Data, *prize, [self = Ref(this), week = Data->timeEnd](const CSSCResponse& answer) {
+    WeeklyPrize::Claim(*Data, *prize, [self = Ref(this), week](const CSSCResponse& answer) {
         if (Data && answer._id) Data->myEndData = nullptr, Data->myTeamEndData = nullptr;
-        if (!self || !self->isOpen_) return;
-        if (answer._id) self->settledWeek_ = week;
-        if (answer.success) return self->ShowPrize();
+        if (!self) return;
+        if (answer.success) self->TakePrize();
         self->claimed_.reset();
-        if (answer._id) self->ShowEndPanel();
+        if (!answer._id) return;
+        self->settledWeek_ = week;
+        self->AskForStanding(0);
     });
 }
 
-// Once it is the player's.
-void LeaderboardController::ShowPrize() {
-    const std::optional<MultipleRewardData> prize = std::exchange(claimed_, {});
-    if (!prize) return;
+// It is the player's, but he hasn't seen it yet.
+void LeaderboardController::TakePrize() {
+    MultipleRewardData& prizes = ended_->prizes;
+    if (prizes.rewardDatas.empty()) prizes.chestType = claimed_->chestType;
+    std::ranges::copy(claimed_->rewardDatas, std::back_inserter(prizes.rewardDatas));
+    prizes.Collapse();
+    claimed_.reset();
+}
+
+void LeaderboardController::ShowEndedWeeks() {
+    if (!ended_ || claimed_ || isWelcome_) return;
+    const EndedWeeks ended = *std::exchange(ended_, {});
+    playerEndRow->Init(ended.place);
+    if (ended.prizes.rewardDatas.empty()) return ShowEndPanel();
     RewardPopup& popup = Popups::Get<RewardPopup>();
     popup.ShowThen([self = Ref(this)] {
         if (self && self->isOpen_) self->ShowEndPanel();
     });
-    popup.InitReward(*prize, {}, RewardPopup::Layout::Grid);
+    popup.InitReward(ended.prizes, {}, RewardPopup::Layout::Grid);
 }
 
 void LeaderboardController::ShowEndPanel() {
@@ -205,7 +246,6 @@ void LeaderboardController::CloseSoloEndWeek() {
     soloEndWeek->SetActive(false);
     WeeklyLeaderboardEndgameBanner::Data.reset();
     rankingLB->StartNewWeek();
-    AskForStanding(0);  // an earlier week may wait too
 }
 
 }  // namespace talmo

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "data/catalogue/reward_data.h"
+#include "engine/motion/tween.h"
 #include "home/pages/page_manager.h"
 #include "net/boards/board_data.h"
 
@@ -14,6 +15,14 @@ class LBNameToggle;
 class LBPlayerRow;
 class RankingLeaderboard;
 class TimeCountDownFormatDHM;
+
+// The weeks that have ended since the player looked. They are settled one after another; then he sees all that they have
+// brought, and how the last one ended.
+struct EndedWeeks {
+    std::int64_t last = 0;
+    PlayerLBDataNew place;
+    MultipleRewardData prizes;
+};
 
 class LeaderboardController : public Component {
     COMPONENT(LeaderboardController, Component);
@@ -47,20 +56,25 @@ private:
     Task OpenWhenConnected();
     void OpenStep();
     void GuideStep();
+    void EndWelcome();
     void OnLogin();
     void OnSelectLeaderboard(LeaderboardName name);
     void OnGetMyRankingData(const NewRankingData& data);
     void CheckEndTime();
     void CountDown(std::int64_t milliseconds);
     void AskForStanding(float delay);
-    void ShowSoloReward();
-    void ShowPrize();
+    void SettleWeek();
+    void TakePrize();
+    void ShowEndedWeeks();
     void ShowEndPanel();
 
     bool isOpen_ = false;
-    std::int64_t settledWeek_ = 0;               // the player has seen how it ended
-    std::optional<MultipleRewardData> claimed_;  // on its way
+    bool isWelcome_ = false;                     // the name or the guide shows; the week's prize comes after them
+    std::optional<EndedWeeks> ended_;
+    std::optional<MultipleRewardData> claimed_;  // the last one's prize, on its way
+    std::int64_t settledWeek_ = 0;               // the server has answered for it
     TaskHandle connecting_;
+    Tween asking_;
 };
 
 class RankingPage : public PageBase {
@@ -68,6 +82,17 @@ class RankingPage : public PageBase {
     FIELD(Ref<LeaderboardController>, controller);
     void OnSelect() override;
     void OnDeselect() override;
+};
+
+// Its tab at the foot, with a dot while the end of a week waits there.
+class RankingNavigatorField : public NavigatorField {
+    COMPONENT(RankingNavigatorField, NavigatorField);
+
+protected:
+    void OnEnable() override;
+
+private:
+    void OnStanding(const NewRankingData&) { RefreshDot(); }
 };
 
 }  // namespace talmo

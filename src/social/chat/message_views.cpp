@@ -9,6 +9,7 @@
 #include "data/save/data_manager.h"
 #include "engine/ui/group.h"
 #include "engine/ui/rich_text.h"
+#include "foundation/text/characters.h"
 #include "net/link/net_monobehavior.h"
 #include "net/session/future.h"
 #include "net/teams/team_event_manager.h"
@@ -44,6 +45,14 @@ constexpr Pack kPacks[] = {
     {"team_collection_offer_19_99", "Team Senior Offer", "Purchased a Team Senior Offer!", "gift_purple"},
     {"team_collection_offer_39_99", "Team Junior Offer", "Purchased a Team Junior Offer!", "gift_gold"},
 };
+
+// The server tells in English what a player did, with his name before it.
+Words News(const std::string& told) {
+    for (const std::string what : {"founded the team", "joined the team", "left the team", "was removed from the team", "leads the team now"})
+        if (told.ends_with(' ' + what))
+            return Words::Of("4_Team/" + UpperCase(what), "{NAME} " + what).With("{NAME}", told.substr(0, told.size() - what.size() - 1));
+    return told;
+}
 
 }  // namespace
 
@@ -83,7 +92,7 @@ float TeamMessageChatUI::ExtraHeight() {
 void TeamMessageChatUI::Init(const RoomMessageInfo& message) {
     TeamMessageUIBase::Init(message);
     translation_.clear();
-    txtMessage->text = data.room_message_content;
+    txtMessage->text = data.sender_code == 0 ? News(data.room_message_content) : Words(data.room_message_content);
     if (!bubble) return;
     const float width = txtMessage->PreferredSize(widest).x;
     bubble->SetSize({std::min(widest, width) + around.left + around.right + 1, bubble->Height()});
@@ -153,7 +162,8 @@ void TeamMessageGiftUI::Init(const RoomMessageInfo& message) {
         if (gift.gift_pack != kPacks[i].product) continue;
         container->style = kPacks[i].container;
         for (std::size_t k = 0; k < pouches.size(); ++k) pouches[k]->SetActive(k == i);
-        txtPouch->text = Words::Of("4_Team/PURCHASED", std::string(kPacks[i].english)).With("{VALUE}", kPacks[i].name);
+        txtPouch->text = Words::Of("4_Team/PURCHASED", std::string(kPacks[i].english))
+                            .With("{VALUE}", ZeroZuzirizo_Shared::UpString(std::string(kPacks[i].name)));
     }
 }
 

@@ -75,10 +75,9 @@ void FriendSearchController::OnCreate() {
 
 void FriendSearchController::OnEnable() {
     ListenWhileEnabled(Hub().FriendsSearch, this, &FriendSearchController::OnFriendsSearchFound);
-    std::string id = ZeroZuzirizo_LeaderBoard::MyID(std::to_string(DataManager::Instance().User().code));
-    constexpr std::string_view kWhite = "<color=white>";
-    for (std::size_t at; (at = id.find(kWhite)) != id.npos;) id.erase(at, kWhite.size());
-    myTxtID->text = id;
+    myTxtID->text = Words::Made([code = std::to_string(DataManager::Instance().User().code)] {
+        return ReplacedAll(ZeroZuzirizo_LeaderBoard::MyID(code), "<color=white>", "");
+    });
     listSearch_.clear();
     infScroll->ResetAll();
     infScroll->Owner().SetActive(false);

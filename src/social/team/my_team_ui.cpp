@@ -18,11 +18,10 @@ DESCRIBE(TeamContributionGuide)
 
 void MyTeamUI::OnCreate() {
     chatTab->onChange.Add([this](bool on) { if (on) SelectChatRoom(); });
-    infoTab->onChange.Add([this](bool on) { if (on) SelectTeamInfo(); });
     editForm->onEditTeamInfo.Add([this] {
         teamData = editForm->Edited();
         UpdateInfo();
-        SelectTeamInfo();
+        if (editForm->Owner().IsActive()) SelectTeamInfo();  // he may have gone to the chat meanwhile
     });
 }
 
@@ -62,7 +61,6 @@ void MyTeamUI::SelectTeamInfo() {
 }
 void MyTeamUI::EditTeamInfoTab() {
     Show(editForm->Owner());
-    infoTab->SetSilently(false);  // a touch on it leads back
     editForm->Init(teamData);
 }
 

@@ -5,6 +5,7 @@
 #include "data/save/data_manager.h"
 #include "engine/ui/rich_text.h"
 #include "foundation/text/characters.h"
+#include "foundation/time/time_units.h"
 #include "net/claims/claims.h"
 #include "net/link/net_monobehavior.h"
 #include "net/session/future.h"
@@ -76,9 +77,8 @@ Words TeamRules::LastSeen(std::int64_t milliseconds) {
     const Words online = ZeroZuzirizo_Team::RoleName("Online");
     if (milliseconds < kMinute) return online;
     const auto [unit, sign] = milliseconds >= kDay ? std::pair(kDay, 'd') : milliseconds >= kHour ? std::pair(kHour, 'h') : std::pair(kMinute, 'm');
-    return Words::Made([=, count = milliseconds / unit] {
-        return online + ": " + std::to_string(count) + sign + ' ' + ZeroZuzirizo_Team::RoleName("ago");
-    });
+    return Words::Of("4_Team/LAST_SEEN", "{ONLINE}: {VALUE} {AGO}").With("{ONLINE}", online)
+        .With("{VALUE}", InUnits(std::to_string(milliseconds / unit) + sign)).With("{AGO}", ZeroZuzirizo_Team::RoleName("ago"));
 }
 
 void TeamRules::Found(const Plan& plan, OnDone onDone) {

@@ -4,6 +4,7 @@
 
 #include "engine/core/frame_loop.h"
 #include "engine/core/log.h"
+#include "engine/core/templates.h"
 
 namespace talmo {
 namespace {
@@ -36,6 +37,12 @@ protected:
     Row* row() { return object->GetComponent<Row>(); }
     Animator* animator;
 };
+
+TEST_F(AnimatorTest, AClipMayNameWhatIsMissingButNoUnknownValue) {
+    Templates::TryComponents(*object, "object.yaml");
+    GameObject::Create("Leaf", object);
+    EXPECT_THROW(Templates::TryComponents(*object, "object.yaml"), ContentError);
+}
 
 TEST_F(AnimatorTest, PlaysStatesAndWhatFollows) {
     int errors = 0;

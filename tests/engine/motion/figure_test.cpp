@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/frame_loop.h"
+#include "engine/core/templates.h"
 #include "engine/motion/figure_data.h"
 #include "engine/ui/graphic.h"
 
@@ -23,6 +24,13 @@ protected:
 
     Figure* figure = GameObject::Create("figure")->AddComponent<Figure>();
 };
+
+TEST_F(FigureTest, ContentNamesNoUnknownSkin) {
+    figure->skin = "rich";
+    Templates::TryComponents(figure->Owner(), "figure.yaml");
+    figure->skin = "richer";
+    EXPECT_THROW(Templates::TryComponents(figure->Owner(), "figure.yaml"), ContentError);
+}
 
 TEST_F(FigureTest, TracksPlayQueueAndComplete) {
     std::string said;

@@ -90,6 +90,36 @@ TEST_F(PhysicsTest, EveryShapeComesToRestOnItsBase) {
     EXPECT_NEAR(rest(coin), 0.1f, 0.01f);
 }
 
+TEST_F(PhysicsTest, ACrowdFallsNoFasterThanOne) {
+    std::vector<Body*> balls;
+    for (int i = 0; i < 400; ++i) {  // near one another, but none touches the next
+        balls.push_back(Item<SphereCollider>("ball", {0.46f * float(i % 20), 50, 0.46f * float(i / 20)}));
+        balls.back()->Owner().SetLocalScale(0.4f);
+    }
+    Steps(25);
+    for (const Body* ball : balls) ASSERT_NEAR(ball->Velocity().y, -4.9f, 0.05f);
+}
+
+TEST_F(PhysicsTest, WhatGrowsStandsOnItsFoot) {
+    Floor();
+    for (const int parts : {1, 2}) {
+        Body* plate = Item("plate", {0, 0.1f, 0});
+        for (int i = 1; i < parts; ++i) plate->Owner().AddComponent<BoxCollider>();
+        for (BoxCollider* part : plate->Owner().GetComponents<BoxCollider>()) {
+            part->center.y = 0.5f;
+            part->Refresh();
+        }
+        plate->Owner().SetLocalScale({1, 0.1f, 1});
+        Steps(50);
+        plate->Owner().SetLocalScale({2, 0.3f, 2});
+        plate->GetComponent<Collider>()->WorldBounds();  // a question changes nothing
+        Steps(150);
+        EXPECT_TRUE(plate->IsSleeping());
+        EXPECT_NEAR(plate->Owner().Position().y, 0, 0.01f) << parts << " parts";
+        DestroyNow(&plate->Owner());
+    }
+}
+
 TEST_F(PhysicsTest, TriggersReportEachBodyOnceToBothSides) {
     auto* zone = Make<BoxCollider>("zone", {0, 0, 0});
     zone->isTrigger = true;

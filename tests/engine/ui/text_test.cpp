@@ -1,5 +1,8 @@
 #include "engine/ui/text.h"
 
+#include <set>
+
+#include "engine/picture/pixels.h"
 #include "engine/ui/distance_field.h"
 #include "engine/ui/rich_text.h"
 #include "ui_test.h"
@@ -121,6 +124,66 @@ TEST(TextLayoutTest, SizesAddUp) {
     EXPECT_NEAR(MeasureText(Of("<size=50%>Level 8")).y, one.y / 2, 0.1f);
     // No letter is lost between fonts: a blank fallback would be narrower.
     EXPECT_GT(MeasureText(Of("Привет")).x, 80);
+}
+
+TEST(TextLayoutTest, SignsStayWithWhatTheyFollow) {
+    const struct { const char* text; std::vector<std::u32string> lines; } cases[] = {
+        {"宝箱を開ける。すごい", {U"宝箱を開", U"ける。す", U"ごい"}},
+        {"宝箱を開、すごい", {U"宝箱を", U"開、すご", U"い"}},
+        {"宝箱開「ける」", {U"宝箱開", U"「ける」"}},
+        {"スーパーパーティー", {U"スーパー", U"パー", U"ティー"}},
+    };
+    for (const auto& one : cases) {
+        TextRequest request = Of(one.text, 170);
+        request.wrap = true;
+        EXPECT_EQ(LinesOf(request), one.lines) << one.text;
+    }
+    TextRequest french = Of("Encore gagné !", MeasureText(Of("Encore gagné")).x + 5);
+    french.wrap = true;
+    EXPECT_EQ(LinesOf(french), (std::vector<std::u32string>{U"Encore", U"gagné !"}));
+}
+
+TEST(TextLayoutTest, AWordTakesOneFontThatHasAllOfIt) {
+    const auto fonts = [](const char* text) {
+        std::set<int> faces;
+        for (const TextCharacter& character : LayOutText(Of(text)).characters) faces.insert(character.face);
+        return faces.size();
+    };
+    EXPECT_EQ(fonts("鍾馗"), 1u);  // the game's font has the second letter alone
+    EXPECT_EQ(fonts("Играть"), 1u);
+    EXPECT_EQ(fonts("Ann 王"), 2u);
+}
+
+// Letters are drawn once into a texture; one that is full must not spoil those that show.
+TEST_F(UiTest, AScreenMayHoldAnyNumberOfLetters) {
+    constexpr char32_t kFirst = 0x4E00;
+    const auto ideographs = [](int from, int count) {
+        std::u32string all;
+        for (int i = 0; i < count; ++i) all += char32_t(kFirst + from + i);
+        return LettersToUtf8(all);
+    };
+    GameObject& screen = Show("Rect: {anchor: fill}\nchildren:\n"
+                              "  - High: {Rect: {anchor: fill top, size: [0, 960]}, Text: {text: \"\", size: 40, wrap: true, anchor: Top}}\n"
+                              "  - Low: {Rect: {anchor: fill bottom, size: [0, 960]}, Text: {text: \"\", size: 40, wrap: true, anchor: Top}}");
+    const auto shot = [&](const std::string& high, const std::string& low) {
+        screen.Find("High")->GetComponent<Text>()->text = high;
+        screen.Find("Low")->GetComponent<Text>()->text = low;
+        RunFrames(1);
+        return Frame::Shot().rgba;
+    };
+    // Elsewhere in the texture a letter may come out one shade lighter.
+    const auto alike = [](std::span<const std::uint8_t> a, std::span<const std::uint8_t> b) {
+        return std::ranges::equal(a, b, [](int x, int y) { return std::abs(x - y) < 10; });
+    };
+    const std::string first = ideographs(0, 350), second = ideographs(350, 350);
+    const auto alone = shot(first, ""), latin = shot("Play", "");
+    const auto all = shot(first, second), others = shot("", second);
+    const std::size_t half = all.size() / 2;
+    EXPECT_TRUE(alike(std::span(all).first(half), std::span(alone).first(half)));
+    EXPECT_TRUE(alike(std::span(all).last(half), std::span(others).last(half)));
+    for (int i = 700; i < 2100; i += 700) shot(ideographs(i, 350), ideographs(i + 350, 350));
+    EXPECT_TRUE(alike(shot("Play", ""), latin)) << "nothing is left of the letters before";
+    EXPECT_TRUE(alike(shot(first, second), all));
 }
 
 TEST(TextLayoutTest, LongTextsWrapShrinkOrAreCut) {

@@ -72,7 +72,7 @@ TEST_F(BalloonStreakTest, EachChestIsPaidOnceAnEdition) {
         Event().beforeLevel();
         LevelReports::playOpened();
         Event().atWin();
-        return Streak::show.isReward;
+        return Streak::TakeReward().has_value();
     };
     Stand(10, 1);
     const int coins = Player().Coin();

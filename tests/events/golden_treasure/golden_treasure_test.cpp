@@ -33,7 +33,7 @@ protected:
     static void Win(int caught) {
         LiveEvent& event = *LiveEvents::Find(Treasure::Name);
         event.itemsCaught = caught;
-        event.afterWin(3);
+        LiveEvents::WinLevel(3);
     }
 };
 
@@ -77,8 +77,9 @@ TEST_F(GoldenTreasureTest, ItOpensByLevelAndEndsWithItsLadder) {
     Tell(6);
     EXPECT_FALSE(Treasure::IsInEvent());
     Player().Game().level = 15;
-    Win(4);  // joins with it
+    LiveEvents::BeginLevel();
     EXPECT_TRUE(Treasure::IsInEvent());
+    Player().Game().level = 16;
     Win(650);
     EXPECT_EQ(Saved().totalWin, 1);
     EXPECT_FALSE(Treasure::IsInEvent());

@@ -35,8 +35,22 @@ TEST_F(HiddenTreasureTest, EveryFirstSquareOfEveryBoardHidesPartOfATreasure) {
             ASSERT_TRUE(HiddenTreasureOccupy::Fits(layout, size, treasures, first)) << phase << ": " << place;
         }
     }
-    const std::vector<HiddenItemData> tooMany(5, {.index = 1, .size = 2});
-    EXPECT_TRUE(HiddenTreasureOccupy::GetTreasureMatrix(4, tooMany, {0, 0}).empty());
+}
+
+TEST_F(HiddenTreasureTest, ABoardMayBeFullButNotFuller) {
+    for (int size = 4; size <= 8; ++size) {
+        const int most = (size / 2) * (size / 2);
+        for (int large = most - 4; large <= most; ++large) {
+            std::vector<HiddenItemData> treasures(std::size_t(std::max(0, large)), {.index = 1, .size = 2});
+            treasures.resize(treasures.size() + std::size_t(size * size) - 4 * treasures.size(), {.index = 0, .size = 1});
+            EXPECT_TRUE(HiddenTreasureOccupy::Fits(HiddenTreasureOccupy::GetTreasureMatrix(size, treasures, {1, 2}), size, treasures, {1, 2}))
+                << large << " on " << size;
+            treasures.push_back({.index = 0, .size = 1});
+            EXPECT_TRUE(HiddenTreasureOccupy::GetTreasureMatrix(size, treasures, {1, 2}).empty());
+        }
+        const std::vector<HiddenItemData> tooMany(std::size_t(most) + 1, {.index = 1, .size = 2});
+        EXPECT_TRUE(HiddenTreasureOccupy::GetTreasureMatrix(size, tooMany, {0, 0}).empty());
+    }
 }
 
 TEST_F(HiddenTreasureTest, AllFiveBoardsPayWhatIsPromisedForOneRakeASquare) {

@@ -78,7 +78,7 @@ TEST_F(PartyTest, AClaimWithoutAnswerIsSettledByTheNextStatus) {
     EXPECT_TRUE(Player().Events().openClaims.empty()) << "the server never heard of it";
     askedFor(1);
     Take(1, 0, 2, kHour, 80 * kHour);
-    EXPECT_EQ(Player().Coin(), coins + 50) << "another event";
+    EXPECT_EQ(Player().Coin(), coins + 150) << "the next party comes only when all is claimed";
 }
 
 TEST_F(PartyTest, RewardsAndItemsComeFromTheConfiguration) {

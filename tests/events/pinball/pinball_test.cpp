@@ -119,6 +119,7 @@ TEST_F(PinballTest, APullIsSettledAndKeptBeforeTheBallMoves) {
 
 TEST_F(PinballTest, BallsAreBankedByAWin) {
     LiveEvent& event = *LiveEvents::Find(PinBall::Name);
+    const auto isOnBoard = [&] { return std::ranges::count(LiveEvents::ItemsToSpawn(), &event.item) > 0; };
     struct Case {
         int level;  // after the win
         std::int64_t timeLeft;
@@ -132,13 +133,13 @@ TEST_F(PinballTest, BallsAreBankedByAWin) {
         Device::SetOnline(one.online);
         PinBall::Data().ball = 0;
         event.itemsCaught = 5;
-        event.afterWin(3);
+        LiveEvents::WinLevel(3);
         EXPECT_EQ(Balls(), one.banked);
-        EXPECT_EQ(event.item.canSpawn(), one.online && one.timeLeft > 0);
+        EXPECT_EQ(isOnBoard(), one.online && one.timeLeft > 0);
         Device::SetOnline(true);
     }
     Player().Game().level = 24;
-    EXPECT_FALSE(event.item.canSpawn());
+    EXPECT_FALSE(isOnBoard());
 }
 
 TEST_F(PinballTest, PinsCountAsOneUpToTheTenth) {

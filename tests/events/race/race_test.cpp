@@ -79,6 +79,12 @@ TEST_F(RaceTest, AfterItsEndOnlyAWonRaceStays) {
     EXPECT_EQ(Controller::EventStatus, 0);
 }
 
+TEST_F(RaceTest, IsNotGivenUpWhenARivalWinsBeforeItsStatusIsKnown) {
+    Controller::Forget();
+    Controller::TakeRace(RaceOf({4, 1}, {0, 1}));
+    EXPECT_EQ(Controller::EventStatus, -1);
+}
+
 TEST_F(RaceTest, ReadsFramesThatExpireLater) {
     SCGetRaceDataCompress message;
     message.data = JsonCompressing::Compressing(

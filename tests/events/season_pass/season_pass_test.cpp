@@ -3,6 +3,7 @@
 #include "../../data/player_fixture.h"
 #include "engine/script/state.h"
 #include "events/season_pass/quorell_pass.h"
+#include "net/events/live_event.h"
 #include "services/notifications/push_notification.h"
 
 using namespace talmo;
@@ -93,20 +94,27 @@ TEST_F(SeasonPassTest, PremiumOpensWhatWasReachedAndDressesThePlayer) {
 TEST_F(SeasonPassTest, ASkipBringsTheWholeTier) {
     Data().goldenKeys = 130;
     Player().SetCoin(449);
-    EXPECT_EQ(SkipTier(), Skip::NotEnoughCoins);
+    const SkipOffer offer = OfferSkip();
+    EXPECT_EQ(SkipTier(offer), Skip::NotEnoughCoins);
     Player().SetCoin(450);
-    EXPECT_EQ(SkipTier(), Skip::Done);
+    EXPECT_EQ(SkipTier(offer), Skip::Done);
     EXPECT_EQ(Player().Coin(), 0);
     EXPECT_EQ(Now().tier, 17);
     EXPECT_EQ(Now().keysLeft, 10);
+
+    Player().SetCoin(600);
+    IncreaseKeysForce(60);  // while the offer is on the screen
+    EXPECT_GT(OfferSkip().cost, offer.cost);
+    EXPECT_EQ(SkipTier(offer), Skip::Done);
+    EXPECT_EQ(Player().Coin(), 150);
 }
 
 TEST_F(SeasonPassTest, WinsBringKeysThenChestSteps) {
     Player().Game().level = 30;  // the one just won was 29
-    CompleteLevel();
+    LiveEvents::WinLevel(3);
     EXPECT_EQ(Data().goldenKeys, 0);
     Player().Game().level = 31;
-    CompleteLevel();
+    LiveEvents::WinLevel(3);
     EXPECT_EQ(Data().goldenKeys, 1);
     Data().goldenKeys = 434;
     for (int i = 0; i < 6; ++i) CompleteLevel();
@@ -125,7 +133,7 @@ TEST_F(SeasonPassTest, AnEndedPassWaitsForItsRewardsThenMakesRoom) {
     Data().goldenKeys = 3;
     GoTo(DateTime(2026, 4, 2));
     const int coins = Player().Coin();
-    EXPECT_EQ(SkipTier(), Skip::Ended);
+    EXPECT_EQ(SkipTier(OfferSkip()), Skip::Ended);
     CompleteLevel();
     Tell("4_2026", 28 * kDay);
     EXPECT_EQ(Data().eventId, "3_2026");

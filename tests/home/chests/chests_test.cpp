@@ -17,10 +17,10 @@ protected:
 
 TEST_F(ChestsTest, FillWithWinsFromTheirLevelOn) {
     Player().Game().level = 5;  // the fourth is won
-    LiveEvents::Tell(&LiveEvent::afterWin, 3);
+    LiveEvents::WinLevel(3);
     EXPECT_EQ(star.Total(), 0);
     Player().Game().level = 6;
-    LiveEvents::Tell(&LiveEvent::afterWin, 3);
+    LiveEvents::WinLevel(3);
     EXPECT_EQ(level.Total(), 1);
     EXPECT_EQ(star.Total(), 3);
     saved().levelProgress = 99;

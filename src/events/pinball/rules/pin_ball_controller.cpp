@@ -6,19 +6,12 @@
 #include "foundation/text/split.h"
 #include "foundation/time/date_time_extension.h"
 #include "foundation/time/system_real_time.h"
-#include "level/manager/level_manager.h"
 #include "net/events/live_event.h"
 
 namespace talmo {
-namespace {
-
-int MaxLevel() { return LevelManager::GetMaxLevelUnlocked(); }
-
-}  // namespace
 
 PinBallData& PinBallController::Data() { return DataManager::Instance().Events().pinBallData; }
 int PinBallController::GetLevelUnlock() { return GameConfig::Now().PB_LEVEL_UNLOCK; }
-bool PinBallController::IsUnlocked() { return MaxLevel() >= GetLevelUnlock(); }
 int PinBallController::GetMaxProgress() { return int(Split(GameConfig::Now().PB_NORMAL_RW, '|').size()); }
 
 std::int64_t PinBallController::GetTimeLeft() {
@@ -82,12 +75,10 @@ PinBallPull PinBallController::Pull(int balls) {
 
 // --- Levels -----------------------------------------------------------------------------------------
 
-bool PinBallController::CanSpawnItem() { return SystemRealTime::IsConnected() && IsUnlocked() && InEvent(); }
-
 std::pair<int, int> PinBallController::GetBallCanSpawn() { return ReadRange(GameConfig::Now().PB_MIN_MAX_BALL, {4, 8}); }
 
 void PinBallController::DoSomethingAfterCompleteLevel() {
-    if (!SystemRealTime::IsConnected() || MaxLevel() <= GetLevelUnlock() || !InEvent()) return;
+    if (!SystemRealTime::IsConnected()) return;
     LiveEvent& event = *LiveEvents::Find(Name);
     Data().ball += event.itemsCaught;
     event.gain += event.itemsCaught;

@@ -38,7 +38,6 @@ public:
 
     static PinBallData& Data();
     static int GetLevelUnlock();
-    static bool IsUnlocked();
     static std::int64_t GetTimeLeft();
     static int GetMaxProgress();
     static bool NotReachedMaxProgressYet() { return Data().progress < GetMaxProgress(); }
@@ -50,7 +49,6 @@ public:
     static PinBallPull Pull(int balls);
 
     // --- Levels
-    static bool CanSpawnItem();
     static std::pair<int, int> GetBallCanSpawn();  // the upper one is excluded
     static void DoSomethingAfterCompleteLevel();
 

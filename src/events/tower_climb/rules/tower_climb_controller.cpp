@@ -6,11 +6,9 @@
 #include "engine/core/log.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
-#include "level/manager/level_manager.h"
 #include "net/claims/claims.h"
 #include "net/claims/reports.h"
 #include "net/events/live_event.h"
-#include "net/link/net_monobehavior.h"
 #include "net/messages/packed_record.h"
 #include "net/session/future.h"
 
@@ -27,7 +25,7 @@ const Claims::Kind checkpoints{{
             DataManager::Instance().AddMultipleReward(*chest, SourceSinkTypeEnum::TowerClimb, kWhere,
                                                       "Checkpoint " + std::to_string(index + 1) + " rewards", false);
     },
-    .ask = &TowerClimbController::AskData,
+    .ask = &TowerClimbController::AskStatus,
 }};
 
 }  // namespace
@@ -52,7 +50,9 @@ void Tower::TakeStatus(const SCGetTowerClimbStatus& status) {
     Status = status.status;
     TimeEnd = SystemRealTime::EndAfter(status.timeLeft);
     LiveEvents::changed.RaiseGuarded();
-    if (Status == 1) AskData();
+    if (Status == 1) return AskData();
+    // A race goes only when all that was earned in it is claimed.
+    Claims::Settle(Name, [](const OpenClaim&) { return Claims::Fate::Granted; });
 }
 
 void Tower::TakeData(TowerClimbData data) {
@@ -92,6 +92,7 @@ void Tower::TakeResult(const SCRollTowerClimb& result) {
 
 void Tower::Forget() {
     Status = -1;
+    TimeEnd = {};
     Data.reset();
     LastKnockOut.reset();
     awaited_.reset();
@@ -100,7 +101,6 @@ void Tower::Forget() {
 // --- State
 
 int Tower::GetLevelUnlock() { return GameConfig::Now().TOWER_CLIMB_LEVEL_UNLOCK; }
-bool Tower::IsUnlocked() { return LevelManager::GetMaxLevelUnlocked() >= GetLevelUnlock(); }
 std::int64_t Tower::GetTimeLeft() { return SystemRealTime::GetSecondsUntilEndDay(TimeEnd); }
 
 const TowerClimbPlayerData* Tower::FirstAtTop() {
@@ -140,19 +140,17 @@ int Tower::GetRewardProgress() {
 bool Tower::IsShowButton() { return ((Status == 0 || Status == 1) && InEventTime()) || HasRewardToClaim(); }
 
 bool Tower::IsShowNotice() {
-    if ((Status != 0 && Status != 1) || !IsUnlocked()) return false;
+    if (Status != 0 && Status != 1) return false;
     return HasRewardToClaim() || (Status == 0 && InEventTime()) || (InRace() && Data->dice > 0);
 }
 
 // --- Levels
 
-bool Tower::CanSpawnItem() { return NetMonobehavior::sessionActive && IsUnlocked() && InRace(); }
-
 std::pair<int, int> Tower::GetItemCanSpawn() { return ReadRange(GameConfig::Now().TOWER_CLIMB_ITEMS_SPAWN, {3, 3}); }
 
 void Tower::DoSomethingAfterCompleteLevel() {
     LiveEvent& event = *LiveEvents::Find(Name);
-    if (!InRace() || LevelManager::GetMaxLevelUnlocked() <= GetLevelUnlock() || event.itemsCaught <= 0) return;
+    if (event.itemsCaught <= 0) return;
     CSChangeDiceTowerClimb report;
     report.dice = event.itemsCaught;
     Reports::Send(event, report, report.dice, kAnswerSeconds, [](int dice) {
@@ -204,8 +202,7 @@ void Tower::ClaimReward(int index, std::function<void(const MultipleRewardData*)
 void Tower::SettleClaims() {
     Claims::Settle(Name, [](const OpenClaim& claim) {
         const auto index = std::size_t(std::stoi(claim.step));
-        const bool isClaimed = Claims::IsOfEdition(claim, TimeEnd) && index < Data->rewardData.size() && Data->rewardData[index].claim;
-        return isClaimed ? Claims::Fate::Granted : Claims::Fate::Refused;
+        return Claims::FateOf(claim, TimeEnd, index < Data->rewardData.size() && Data->rewardData[index].claim);
     });
 }
 
@@ -214,7 +211,7 @@ void Tower::FinishRace() {
     CSFinishTowerClimb().SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [](const CSSCResponse&) {
         Status = 0;
         Data.reset();
-        CSTowerClimbStatus().Send();
+        AskStatus();
         LiveEvents::changed.RaiseGuarded();
     });
 }

@@ -38,7 +38,6 @@ public:
     static inline Signal<const Rolled&> OnRolled;
 
     static int GetLevelUnlock();
-    static bool IsUnlocked();
     static std::int64_t GetTimeLeft();
     static bool InEventTime() { return GetTimeLeft() > 0; }
     static bool IsWin();
@@ -56,12 +55,12 @@ public:
     static bool IsShowNotice();
 
     // --- Levels
-    static bool CanSpawnItem();
     static std::pair<int, int> GetItemCanSpawn();
     static void DoSomethingAfterCompleteLevel();
 
     // --- What the player does. The answer may come late or never; then `onAnswer` isn't called.
     using OnAnswer = std::function<void(const CSSCResponse&)>;
+    static void AskStatus() { CSTowerClimbStatus().Send(); }  // the data follow, if there is a race
     static void AskData() { CSGetTowerClimbData().Send(); }
     static void Join(OnAnswer onAnswer);
     static void Roll(int dice, OnAnswer onAnswer);

@@ -48,17 +48,9 @@ struct TowerClimbHistory {
     FIELD(std::vector<TowerClimbPlayerHistory>, historyData);
 };
 
-struct CSTowerClimbStatus : CSMessageWaitLoginSuccess {
-    MESSAGE(CSTowerClimbStatus, CSMessageWaitLoginSuccess, "cs_get_tower_climb_status")
-};
-
-struct CSGetTowerClimbData : CSMessageWaitLoginSuccess {
-    MESSAGE(CSGetTowerClimbData, CSMessageWaitLoginSuccess, "cs_get_tower_climb_data")
-};
-
-struct CSJoinTowerClimb : CSMessageWaitLoginSuccess {
-    MESSAGE(CSJoinTowerClimb, CSMessageWaitLoginSuccess, "cs_join_tower_climb")
-};
+PLAIN_REQUEST(CSTowerClimbStatus, "cs_get_tower_climb_status")
+PLAIN_REQUEST(CSGetTowerClimbData, "cs_get_tower_climb_data")
+PLAIN_REQUEST(CSJoinTowerClimb, "cs_join_tower_climb")
 
 struct CSChangeDiceTowerClimb : CSMessageWaitLoginSuccess {
     MESSAGE(CSChangeDiceTowerClimb, CSMessageWaitLoginSuccess, "cs_change_dice_tower_climb")
@@ -70,13 +62,8 @@ struct CSClaimTowerClimbReward : CSMessageWaitLoginSuccess {
     FIELD(int, index) = 0;
 };
 
-struct CSGetTowerClimbHistory : CSMessageWaitLoginSuccess {
-    MESSAGE(CSGetTowerClimbHistory, CSMessageWaitLoginSuccess, "cs_get_tower_climb_history")
-};
-
-struct CSFinishTowerClimb : CSMessageWaitLoginSuccess {
-    MESSAGE(CSFinishTowerClimb, CSMessageWaitLoginSuccess, "cs_finish_tower_climb")
-};
+PLAIN_REQUEST(CSGetTowerClimbHistory, "cs_get_tower_climb_history")
+PLAIN_REQUEST(CSFinishTowerClimb, "cs_finish_tower_climb")
 
 struct CSRollTowerClimb : CSMessageWaitLoginSuccess {
     MESSAGE(CSRollTowerClimb, CSMessageWaitLoginSuccess, "cs_roll_tower_climb")

@@ -62,7 +62,7 @@ void TowerClimbJoinPopup::OnJoinTowerClimb() {
     if (!SystemRealTime::IsConnected()) return Notify::Instance().UnConnectToServer();
     if (!Race::InEventTime()) return Notify::Instance().EventFinished();
     Race::Join([](const CSSCResponse& answer) {
-        if (!answer.success) Notify::Instance().OnShowToast(answer.message);
+        if (!answer.success) Notify::Instance().ShowText(answer.message);
     });
 }
 
@@ -92,7 +92,8 @@ void TowerClimbFinishPopup::InitAndShow(const TowerClimbPlayerData* winner) {
     OnShow();
     const bool isMe = winner && winner->data.code == DataManager::Instance().User().code;
     if (isMe) confetti->Restart();
-    detailTmp->text = isMe ? FinishDetail("71FF00", You())
+    detailTmp->text = isMe ? Words::Of("9_Popups/TOWER_CLIMB.FINISH_ME", "<color=#{COLOR}>{NAME}</color> have reached the top! <br>The race is about to finish.")
+                                 .With("{COLOR}", "71FF00").With("{NAME}", You())
                            : FinishDetail("FF5F79", winner ? Words(ShownName(winner->data.displayName))
                                                            : Words::Of("9_Popups/TOWER_CLIMB.ONE_PLAYER", "One player"));
 }

@@ -137,10 +137,8 @@ void TowerClimbPopup::CheckAndClaimValidRewardAtStart(Step onComplete) {
 }
 
 void TowerClimbPopup::OnRewardClaimed() {
-    if (CheckAndFinishRace()) return LiveEvents::changed.RaiseGuarded();
-    // Over, and nothing is left to claim: the next race may begin.
-    if (!Race::InEventTime() && !Race::HasRewardToClaim()) return Race::FinishRace();
-    OnShowTutorial();
+    if (CheckAndFinishRace()) LiveEvents::changed.RaiseGuarded();
+    else OnShowTutorial();
 }
 
 void TowerClimbPopup::OnShowTutorial() {
@@ -237,7 +235,7 @@ void TowerClimbPopup::OnRollClick() {
     answer_ = Tween::Call(this, Race::kAnswerSeconds + 0.5f, [this] { GiveUpRoll(); }).SetRealTime();
     Race::Roll(Multiplier(), [self = Ref(this)](const CSSCResponse& answer) {
         if (answer.success || !self || !self->IsActiveAndEnabled()) return;
-        if (!answer.message.empty()) Notify::Instance().OnShowToast(answer.message);
+        if (!answer.message.empty()) Notify::Instance().ShowText(answer.message);
         self->GiveUpRoll();
     });
 }
@@ -389,7 +387,7 @@ Task TowerClimbPopup::PushDown(std::vector<int> pushed, Step onComplete) {
     for (int code : pushed) tower_->Hide(code);
     co_await Seconds(longest);
     const int count = int(pushed.size());
-    const Words detail = Words::Of("9_Popups/TOWER_CLIMB.PUSHED", "You pushed {0} player{1} down").With("{0}", count).With("{1}", count == 1 ? "" : "s");
+    const Words detail = Words::Of("9_Popups/TOWER_CLIMB.PUSHED", "You pushed {0} {0|player|players} down").With("{0}", count);
     ShowReceived({"", {{RewardItemType::Coin, GameConfig::Now().TOWER_CLIMB_KICK_REWARD * count}}}, detail, onComplete);
 }
 
@@ -398,7 +396,12 @@ Task TowerClimbPopup::PushDown(std::vector<int> pushed, Step onComplete) {
 bool TowerClimbPopup::CheckAndFinishRace() {
     const TowerClimbPlayerData* winner = Race::FirstAtTop();
     if (!winner && Race::IsWin()) winner = Race::Data->myData.get();
-    if (!winner) return false;
+    if (!winner) {
+        if (Race::InEventTime() || Race::HasRewardToClaim()) return false;
+        Race::FinishRace();  // over, and nothing is left to claim: the next race may begin
+        OnClose();
+        return true;
+    }
     TowerClimbFinishPopup& notice = Popups::Get<TowerClimbFinishPopup>();
     notice.InitAndShow(winner);
     notice.onCloseAction = [self = Ref(this)] {

@@ -54,10 +54,11 @@ void Sell();
 const LiveEvents::Entry fireflies{{
     .name = "fireflies",
     .unlockLevel = [] { return 2; },
+    .takesPart = [] { return status.onBoard > 0; },
     .status = {"fireflies", &TakeStatus},
     .item = {.id = [] { return "e.900.0"; },
-             .canSpawn = [] { return status.onBoard > 0; },
-             .drawAmount = [] { return status.onBoard; }},
+             .drawAmount = [] { return status.onBoard; },
+             .needs = EventItem::Link::None},
     .afterWin = [](int) { Sell(); },
     .forget = [] { status = {}; },
     .icon = "star",

@@ -1,0 +1,91 @@
+#include "net/events/event_runs.h"
+
+#include "data/save/data_manager.h"
+#include "engine/script/state.h"
+#include "foundation/time/system_real_time.h"
+
+namespace talmo::EventRuns {
+namespace {
+
+constexpr double kSameEdition = 10;  // minutes: its end is told anew each time
+
+std::vector<NotedRun>& Noted() { return DataManager::Instance().Events().runs; }
+DateTime Now() { return SystemRealTime::DateTimeUtcNow(); }
+bool IsOver(const NotedRun& run) { return DateTime(run.end) <= Now(); }
+
+// It opens at home by itself, and shows how the edition ended.
+bool HasOwnPopup(const LiveEvent& event) {
+    return std::ranges::any_of(event.popups, [](const HomePopup& popup) {
+        return popup.turn == HomeTurn::EventRewardCanClaim && (!popup.isDue || popup.isDue());
+    });
+}
+
+// True when something has changed.
+bool NoteRun(const LiveEvent& event) {
+    const DateTime end = event.run.end();
+    if (end == DateTime()) return false;
+    std::vector<NotedRun>& runs = Noted();
+    const std::optional<int> reached = event.run.reached();
+    const auto running = std::ranges::find_if(runs, [&](const NotedRun& run) { return run.event == event.name && !IsOver(run); });
+    if (running == runs.end()) {
+        if (reached && end > Now()) runs.push_back({event.name, end.Ticks(), *reached});
+        return reached && end > Now();
+    }
+    const double later = (end - DateTime(running->end)).TotalMinutes();
+    if (!reached && later > kSameEdition) running->end = Now().Ticks();  // the next one runs already
+    else if (!reached) runs.erase(running);  // he has left it, or is through
+    else if (running->reached == *reached && std::abs(later) < kSameEdition) return false;
+    else *running = {event.name, end.Ticks(), *reached};
+    return true;
+}
+
+// Whatever the events learn from the server comes by here.
+void Follow() {
+    if (!DataManager::IsNull() && DataManager::Instance().IsGameDataValid() && Note()) DataManager::Instance().SaveData_Local(false);
+}
+const SignalToken changes[] = {LiveEvents::changed.Add(&Follow), SystemRealTime::OnGetSystemTimeEvent.Add(&Follow)};
+
+// The events by name: "party race ", and those whose end the player has yet to hear of.
+const StateValue state("runs", [] {
+    std::string running, untold;
+    for (const NotedRun& run : Noted())
+        if (!IsOver(run)) running += run.event + " ";
+    for (const Ended& one : Untold()) untold += one.event->name + " ";
+    Value::Map values;
+    values["running"] = Value(running);
+    values["untold"] = Value(untold);
+    return Value(std::move(values));
+});
+
+}  // namespace
+
+bool Note() {
+    bool isChanged = false;
+    if (!SystemRealTime::GetServerTimeSuccess()) return isChanged;
+    for (const LiveEvent* event : LiveEvents::InOrder())
+        if (event->run.end && NoteRun(*event)) isChanged = true;
+    return isChanged;
+}
+
+std::vector<Ended> Untold() {
+    std::vector<Ended> ended;
+    if (!SystemRealTime::GetServerTimeSuccess()) return ended;
+    Note();
+    for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home)) {
+        if (!event->run.end || event->run.end() == DateTime() || HasOwnPopup(*event)) continue;
+        for (const NotedRun& run : Noted())
+            if (run.event == event->name && IsOver(run)) ended.push_back({event, run.reached});
+    }
+    return ended;
+}
+
+void Tell(const LiveEvent& event) {
+    const auto told = std::erase_if(Noted(), [&](const NotedRun& run) { return run.event == event.name && IsOver(run); });
+    if (told > 0) DataManager::Instance().SaveData_Local(true);
+}
+
+void OpenOwnPopup(const LiveEvent& event) {
+    if (HasOwnPopup(event)) Tell(event);
+}
+
+}  // namespace talmo::EventRuns
