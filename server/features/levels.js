@@ -40,7 +40,37 @@ export const configuration = {
     GENERATE_LEVEL_VERY_HARD_TIME: '2.3',
 };
 
-export const setUp = (server) => { Object.assign(server.gateway.response.configs, configuration); };
+// From which level on what opens: never more than two things within five levels. A later level than before would take an
+// event away from whoever takes part in it.
+const balloonChests = [
+    '2_2|LivesUnlimited+15|Dandelion+1',
+    '5_2|Coin+50|LightningUnlimited+15',
+    '8_2|Freeze+1|ChronoUnlimited+15',
+    '11_3|Coin+200|SizeUp+1|Dandelion+1',
+    '15_2|LivesUnlimited+30|Magnet+1',
+    '20_2|Lightning+1|Compass+1',
+    '25_2|Chrono+1|Freeze+1',
+    '30_4|Coin+400|SizeUp+1|LightningUnlimited+30|Dandelion+1',
+    '35_2|Magnet+1|ChronoUnlimited+30',
+    '40_3|LivesUnlimited+60|Compass+1',
+    '50_5|Coin+600|Lightning+1|Chrono+1|Freeze+1',
+];
+const openings = {
+    RACE_LEVEL_UNLOCK: '15',
+    INDEPENDENCE_STREAK_RW_DATA: `1:17:${balloonChests.join('#')}`,
+    HT_LEVEL_UNLOCK: '20',
+    BATTLE_PASS_LEVEL_UNLOCK: '22',
+    PB_LEVEL_UNLOCK: '25',
+    PARTY_LEVEL_UNLOCK: '27',
+    PIGGYBANK_LEVEL_UNLOCK: '30',
+    ST_LEVEL_UNLOCK: '32',
+    DUEL_LEVEL_UNLOCK: '35',
+    SJ_LEVEL_UNLOCK: '40',
+    TOWER_CLIMB_LEVEL_UNLOCK: '50',
+    TC_LEVEL_UNLOCK: '60',
+};
+
+export const setUp = (server) => { Object.assign(server.gateway.response.configs, configuration, openings); };
 
 const noted = () => {};
 

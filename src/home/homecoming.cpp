@@ -12,6 +12,7 @@
 #include "home/rating/rate_popup.h"
 #include "level/manager/level_manager.h"
 #include "level/manager/win_streak_config.h"
+#include "net/claims/claims.h"
 #include "screens/boosters/booster_service.h"
 
 namespace talmo {
@@ -30,6 +31,17 @@ const LiveEvents::Entry eventGains{{
     .beforeLevel = [] { FlowOutsideController::Following = true; },
     .popups = {{HomeTurn::ForceClaimReward, "FlowOutside", [] { return bool(Flow().flowOutsideController); },
                 [](auto onClosed) { Flow().flowOutsideController->StartFlow(onClosed); }, false}},
+}};
+
+// What the server granted while nobody looked: its answer was late, or the app had been closed.
+const LiveEvents::Entry latePrizes{{
+    .name = "late_prizes",
+    .popups = {{HomeTurn::ForceClaimReward, "LatePrizes", &Claims::HasUnseen, [](auto onClosed) {
+                    MultipleRewardData all("", Claims::TakeUnseen());
+                    all.Collapse();
+                    PendingRewards::HoldBackPaid(all);
+                    MenuUI::FlyOnceSeen(RewardPopup::Present(all.rewardDatas), std::move(onClosed));
+                }}},
 }};
 
 // Boosters that are chosen before a level; those of the level itself are handed over there.

@@ -36,6 +36,8 @@ TEST_F(Localization, TermsAndTheirPlaces) {
         {Toast::UserNotFoundToast("Ann"), "User with name or ID <color=yellow>Ann</color> not found!"},
         {Toast::Refusal("Reach Level 50 to join teams!"), "Reach Level 50 to join teams!"},
         {InUnits("2d 4h <size=60%>30s"), "2d 4h <size=60%>30s"},
+        {DayInWords("1 May 2025"), "1 May 2025"},
+        {DayInWords("yesterday"), "yesterday"},
     };
     for (const auto& one : cases) EXPECT_EQ(std::string(one.made), one.text);
     EXPECT_EQ(log, "8_Toast/NOT_ENOUGH_COINS!|8_Toast/NO_INTERNET.CONNECT!|8_Toast/REACH_LEVEL_{VALUE}_TO_JOIN_TEAMS!|");
@@ -90,7 +92,8 @@ TEST_F(Localization, CountedWordsGoWithTheirNumber) {
 
 TEST_F(Localization, StartsWithTheStoredOrTheDevicesLanguage) {
     const struct { const char *stored, *device, *name; } cases[] = {
-        {"", "ko_KR.UTF-8", "English"}, {"", "en_GB.UTF-8", "English"}, {"Longish", "en_GB.UTF-8", "Longish"}};
+        {"", "ko_KR.UTF-8", "English"}, {"", "en_GB.UTF-8", "English"}, {"", "de_DE.UTF-8", "German"},
+        {"", "pt_BR.UTF-8", "Portuguese"}, {"Longish", "en_GB.UTF-8", "Longish"}};
     for (const auto& one : cases) {
         ::setenv("LC_ALL", one.device, 1);
         Preferences::SetText(LocalizeData::LanguagePrefKey, one.stored);

@@ -126,7 +126,7 @@ const Case kCases[] = {
      &TowerClimbController::HasRewardToClaim, [] { TowerClimbController::ClaimReward(0, [](auto&&...) { return true; }); }},
     {"space_jump", Repeated("cs_join_space_jump", {"cs_start_space_jump_level", R"(cs_win_space_jump_level {"win": 1})"}, 7),
      [] { return SpaceJumpController::Status() == 1 && SpaceJumpController::GetRewardCanClaim(); },
-     [] { SpaceJumpController::ClaimReward([](auto&&...) { return true; }, [] {}); }},
+     [] { SpaceJumpController::ClaimReward([](auto&&...) { return true; }); }},
     {"team_collection",
      {R"(cs_team_create {"name": "Winners", "avatar_id": 1, "required_level": 50})", R"(cs_claim_team_collection_item {"scores": 1000})"},
      [] { return TeamCollectionController::InfoData && TeamCollectionController::InfoData->hasRewardNotReceived; },

@@ -7,8 +7,6 @@
 #include "data/neighbours.h"
 #include "net/account/login.h"
 #include "net/claims/kept_requests.h"
-#include "net/claims/reports.h"
-#include "net/events/live_event.h"
 #include "notebook.h"
 
 using namespace talmo;
@@ -31,8 +29,15 @@ class ClaimsTest : public PlayerTest {
 protected:
     void Send(const std::string& step, int coins) {
         CsTake request;
-        Claims::Send({"gift", "may", step, {{RewardItemType::Coin, coins}}}, request, 2,
-                     [this](const CSSCResponse& answer) { answers_.push_back(answer.success); }, [this] { ++silences_; });
+        Claims::Send({"gift", "may", step, {{RewardItemType::Coin, coins}}}, request, 2, [this](const Claims::Ending& ending) {
+            endings_.push_back(ending.isGranted ? std::to_string(ending.rewards.at(0).quantity) : "no " + ending.refusal);
+            return looks_;
+        });
+    }
+    static int Unseen() {
+        int coins = 0;
+        for (const RewardData& reward : Player().Events().unseenRewards) coins += reward.quantity;
+        return coins;
     }
     static void Tell(Claims::Fate fate) {
         Claims::Settle("gift", [=](const OpenClaim&) { return fate; });
@@ -44,8 +49,9 @@ protected:
         link_.emplace();
     }
 
-    int asked_ = 0, silences_ = 0;
-    std::vector<bool> answers_;
+    int asked_ = 0;
+    bool looks_ = true;
+    std::vector<std::string> endings_;
     Claims::Kind gifts_{{.of = "gift",
                          .pay = [](const OpenClaim& claim) {
                              Player().AddReward(claim.rewards, SourceSinkTypeEnum::PartyPopup, "Test", "", false);
@@ -61,13 +67,14 @@ TEST_F(ClaimsTest, PaysOnceHoweverTheAnswerComes) {
     Send("1", 5);
     EXPECT_EQ(link_->Sent("cs_take").size(), 1u) << "one at a time";
     link_->Answer("cs_take");
+    link_->Answer("cs_take");
     EXPECT_EQ(Player().Coin(), coins + 5);
     EXPECT_LE(Player().ClientData().sequence, saves + 2) << "one save before the question, one for the payment";
 
     Send("2", 10);
     Run(3);
-    EXPECT_EQ(silences_, 1);
-    EXPECT_FALSE(Claims::IsUnderWay("gift", "2"));
+    EXPECT_EQ(asked_, 2) << "how things stand: after the answer, and after a silence";
+    EXPECT_TRUE(Claims::IsUnderWay("gift", "2"));
     link_->Answer("cs_take");
     EXPECT_EQ(Player().Coin(), coins + 15) << "late";
 
@@ -77,35 +84,29 @@ TEST_F(ClaimsTest, PaysOnceHoweverTheAnswerComes) {
     Tell(Claims::Fate::Granted);
     link_->Answer("cs_take");
     EXPECT_EQ(Player().Coin(), coins + 35) << "overtaken by a status";
-    EXPECT_THAT(answers_, ElementsAre(true, true, true));
+    EXPECT_THAT(endings_, ElementsAre("5", "10", "20"));
+    EXPECT_EQ(Unseen(), 0);
 }
 
-TEST_F(ClaimsTest, WhoeverWaitsHearsOnceThatHeWasPaid) {
-    int answers = 0, paidByStatus = 0;
-    const auto send = [&](const std::string& step) {
-        CsTake request;
-        Claims::Send({"gift", "may", step, {{RewardItemType::Coin, 5}}}, request, 2, [&](const CSSCResponse&) { ++answers; }, {}, [&] { ++paidByStatus; });
-    };
-    const int coins = Player().Coin();
-    send("1");
-    Tell(Claims::Fate::Granted);
+TEST_F(ClaimsTest, WhatNobodySeesWaitsAtHome) {
+    Send("1", 5);
+    Run(5);
+    EXPECT_THAT(endings_, ElementsAre("no ")) << "he isn't held up for ever";
+    EXPECT_FALSE(Claims::IsUnderWay("gift", "1"));
     link_->Answer("cs_take");
-    EXPECT_EQ(std::pair(answers, paidByStatus), std::pair(0, 1)) << "the status came first";
-
-    send("2");
-    Run(3);
+    EXPECT_EQ(Unseen(), 5) << "too late";
+    looks_ = false;
+    Send("2", 10);
     link_->Answer("cs_take");
+    Send("3", 20);
+    StartAgain();
     Tell(Claims::Fate::Granted);
-    EXPECT_EQ(std::pair(answers, paidByStatus), std::pair(1, 1)) << "a late answer came first";
-
-    send("3");
-    Login::OnLogin.RaiseGuarded();
-    Tell(Claims::Fate::Refused);
-    send("3");
-    Login::OnLogin.RaiseGuarded();
-    Tell(Claims::Fate::Granted);
-    EXPECT_EQ(std::pair(answers, paidByStatus), std::pair(1, 2)) << "the link was lost";
-    EXPECT_EQ(Player().Coin(), coins + 15);
+    EXPECT_EQ(Unseen(), 35) << "his popup was closed, or the app";
+    StartAgain();
+    EXPECT_EQ(Unseen(), 35);
+    EXPECT_EQ(Claims::TakeUnseen().size(), 3u);
+    StartAgain();
+    EXPECT_FALSE(Claims::HasUnseen());
 }
 
 TEST_F(ClaimsTest, AskedAfterTheNextLoginWhenTheAnswerIsLost) {
@@ -123,6 +124,7 @@ TEST_F(ClaimsTest, AskedAfterTheNextLoginWhenTheAnswerIsLost) {
 }
 
 TEST_F(ClaimsTest, ARefusalIsSettledByTheStatusUnlessNothingWasAsked) {
+    const int coins = Player().Coin();
     Send("1", 5);
     link_->Answer("cs_take", false);
     EXPECT_TRUE(Claims::IsOpen("gift"));
@@ -130,10 +132,17 @@ TEST_F(ClaimsTest, ARefusalIsSettledByTheStatusUnlessNothingWasAsked) {
     Tell(Claims::Fate::Refused);
     EXPECT_FALSE(Claims::IsOpen("gift"));
 
+    Send("2", 10);
+    Run(5);
+    Send("2", 10);
+    link_->Answer("cs_take", false);
+    Tell(Claims::Fate::Granted);
+    EXPECT_EQ(Player().Coin(), coins + 10) << "a repeated one is refused because the first one was granted";
+
     link_->Lose();
-    Send("2", 5);
+    Send("3", 20);
     EXPECT_FALSE(Claims::IsOpen("gift"));
-    EXPECT_THAT(answers_, ElementsAre(false, false));
+    EXPECT_THAT(endings_, ElementsAre("no ", "no ", "10", "no Unconnect to server!"));
 }
 
 TEST_F(ClaimsTest, RequestsAreKeptUntilAnswered) {
@@ -295,26 +304,6 @@ TEST_F(OtherRecordTest, MayReplaceOneOfAnOlderVersion) {
     EXPECT_FALSE(Claims::IsOpen("gift"));
     Player().UpdateAllDataFromServer(other);
     EXPECT_TRUE(Claims::IsOpen("gift")) << "the server tells whether it was granted";
-}
-
-TEST_F(ClaimsTest, PointsOfAWinCountOnce) {
-    const LiveEvents::Entry event{{.name = "gift"}};
-    int score = 0;
-    const auto report = [&] {
-        CsTake request;
-        Reports::Send(*event.operator->(), request, 3, 2, [&](int points) { score += points; });
-    };
-    report();
-    Run(3);
-    link_->Answer("cs_take");
-    EXPECT_EQ(score, 3) << "late";
-    report();
-    score = 6;
-    Tell(Claims::Fate::Open);
-    link_->Answer("cs_take");
-    EXPECT_EQ(score, 6) << "the status held them already";
-    EXPECT_EQ(asked_, 1) << "or not: the server tells";
-    EXPECT_EQ(event->gain, 6);
 }
 
 }  // namespace

@@ -253,11 +253,11 @@ protected:
 
 TEST_F(FavoursTest, AHelpIsPaidOnceAlsoWhenItsAnswerGotLost) {
     const int coins = Player().Coin(), reward = GameConfig::Now().COIN_HELP_REWARD;
-    TeamFavours::Help(Help(1, 0), [](bool, const std::string&) {});
+    TeamFavours::Help(Help(1, 0));
     link_->Answer(kEvent);
     EXPECT_EQ(Player().Coin(), coins + reward);
 
-    TeamFavours::Help(Help(2, 0), [](bool, const std::string&) {});
+    TeamFavours::Help(Help(2, 0));
     StartAgain();
     ASSERT_EQ(link_->Sent(kEvent).size(), 1u) << "asked again";
     EXPECT_EQ(link_->Sent(kEvent)[0]["room_message_uuid"], Value("2"));
@@ -272,14 +272,17 @@ TEST_F(FavoursTest, AGiftBringsWhatItHeldAndARefusedOneNothing) {
     const int coins = Player().Coin();
     const RoomMessageInfo gift = Message(1, RoomMessageType::GIFT, R"({"gift_pack": "x", "unlimited_lives": 15,
         "rewards": [{"rewardType": "Coin", "quantity": 100}]})");
-    TeamFavours::ClaimGift(gift, [](bool, const std::string&) {});
+    TeamFavours::ClaimGift(gift);
     StartAgain();
     link_->Answer(kEvent);
     EXPECT_EQ(Player().Coin(), coins + 100);
     EXPECT_FALSE(Player().Game().livesData.unlimitedLivesEndTime.empty());
 
     std::vector<bool> granted;
-    TeamFavours::ClaimGift(Message(2, RoomMessageType::GIFT, gift.room_message_content), [&](bool is, auto&) { granted.push_back(is); });
+    TeamFavours::ClaimGift(Message(2, RoomMessageType::GIFT, gift.room_message_content), [&](const Claims::Ending& ending) {
+        granted.push_back(ending.isGranted);
+        return true;
+    });
     link_->Answer(kEvent, false);
     link_->Answer(kEvent, false);  // it asks once more how things stand
     EXPECT_THAT(granted, testing::ElementsAre(false));

@@ -9,6 +9,7 @@
 #include "data/save/data_manager.h"
 #include "foundation/singletons/event_manager.h"
 #include "foundation/time/date_time.h"
+#include "foundation/time/time_units.h"
 #include "net/account/player_requests.h"
 #include "net/boards/leaderboard_event_manager.h"
 #include "net/teams/team_event_manager.h"
@@ -88,7 +89,7 @@ void ProfilePopup::Show(const UserBasicInfo& info) {
     if (teamCode_ > 0) teamAvatar->InitAvatar(teamCode_, info.team_avatar, false);
     txtTeamName->tags = teamCode_ == 0;
     txtTeamName->text = teamCode_ > 0 ? Words(info.team_name) : Words::Of("4_Team/NO_TEAM", "No Team");
-    txtDate->text = Words::Of("9_Popups/PROFILE.SINCE", "Playing since {DATE}").With("{DATE}", info.created_day);
+    txtDate->text = Words::Of("9_Popups/PROFILE.SINCE", "Playing since {DATE}").With("{DATE}", DayInWords(info.created_day));
     ShowCount(*txtLevel, info.level);
     ShowCount(*txtFirstryWin, info.firstTryWins);
     ShowCount(*txtHelpsMade, info.helpsMade);

@@ -210,6 +210,7 @@ void DataManager::CarryOverClaims(const TakeOver& takeOver) {
     known.insert(known.end(), Events().paidClaims.begin(), Events().paidClaims.end());
     const EventData& events = *takeOver.before.eventData;
     SettledClaims::KeepOpen(events.openClaims, Events().openClaims, known);
+    SettledClaims::KeepOpen(events.openReports, Events().openReports, known);
     SettledClaims::KeepOpen(events.paidClaims, Events().openClaims, known);  // the server tells that they were granted
 }
 

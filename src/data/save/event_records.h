@@ -136,6 +136,8 @@ struct EventData {
     FIELD(std::vector<OpenClaim>, openClaims);
     FIELD(std::vector<OpenClaim>, paidClaims);  // by older versions, which forgot what they had brought
     FIELD(std::vector<KeptRequest>, keptRequests);  // in their order
+    FIELD(std::vector<OpenReport>, openReports);    // in their order
+    FIELD(std::vector<RewardData>, unseenRewards);  // paid while nobody looked
     FIELD(std::vector<NotedRun>, runs);
 };
 

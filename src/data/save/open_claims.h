@@ -4,15 +4,7 @@
 // A record knows what is open and what was settled, since when, and what it brought. When it takes the place of another one,
 // what only the old one has settled is credited and noted there, once; what only the old one has open stays open.
 //
-// Whatever else waits for the server's answer can go the same way, such as the report of a won level:
-//
-//     struct OpenReport : OpenClaim {                  // `of`, `edition` and `step` tell it from all others
-//         RECORD_FROM(OpenReport, OpenClaim)
-//         FIELD(int, points) = 0;
-//     };
-//     FIELD(std::vector<OpenReport>, openReports);     // in EventData
-//     SettledClaims::KeepOpen(before.openReports, now.openReports, history);  // in DataManager::CarryOver, beside the claims
-//     SettledClaims::Note(player.Game().settledClaims, report);  // once it is answered: no older record opens it again
+// The reports of won levels go the same way.
 #include <algorithm>
 
 #include "data/catalogue/reward_data.h"
@@ -53,6 +45,15 @@ struct KeptRequest {
     FIELD(std::string, key);
     FIELD(std::string, event);  // "cs_..."
     FIELD(std::string, body);   // JSON
+};
+
+// Points of a won level that the server hasn't confirmed. `step` is the level.
+struct OpenReport : OpenClaim {
+    RECORD_FROM(OpenReport, OpenClaim)
+    FIELD(int, points) = 0;
+    FIELD(bool, isSent) = false;
+    FIELD(int, sum) = 0;  // the player's, as the server had told it before it was sent
+    FIELD(KeptRequest, request);
 };
 
 }  // namespace talmo

@@ -396,9 +396,13 @@ void Shape(std::u32string_view text, int first, int count, int face, bool rightT
     const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(buffer, &glyphCount);
     const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &glyphCount);
     const float unit = 1.0f / font.font->units_per_EM;
-    for (unsigned i = 0; i < glyphCount; ++i)
-        into.push_back({glyphs[i].codepoint, int(glyphs[i].cluster), places[i].x_advance * unit,
-                        places[i].x_offset * unit, places[i].y_offset * unit});
+    for (unsigned i = 0; i < glyphCount; ++i) {
+        // A blank keeps its width: before a V our font leaves a third of it, and two words become one.
+        const bool isBlank = text[glyphs[i].cluster] == U' ';
+        const int width = isBlank ? hb_font_get_glyph_h_advance(font.shaper, glyphs[i].codepoint) : places[i].x_advance;
+        into.push_back({glyphs[i].codepoint, int(glyphs[i].cluster), width * unit, places[i].x_offset * unit,
+                        places[i].y_offset * unit});
+    }
 }
 
 std::vector<signed char> Directions(std::u32string_view paragraph) {

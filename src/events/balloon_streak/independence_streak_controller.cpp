@@ -24,6 +24,7 @@ struct Edition {  // as the server told it in this run
 } edition;
 
 struct Track {
+    std::string text;  // what it was read from: the server's word may come while the game already runs
     int levelUnlock = 0;
     std::vector<FlowerRiseData> milestones;  // upwards
 };
@@ -39,7 +40,7 @@ IndependenceStreakData& Saved() { return DataManager::Instance().Events().indepe
 DateTime Now() { return SystemRealTime::DateTimeUtcNow(); }
 
 const Track& Configured() {
-    if (!track) Streak::ReadConfiguration();
+    if (!track || track->text != GameConfig::Now().INDEPENDENCE_STREAK_RW_DATA) Streak::ReadConfiguration();
     return *track;
 }
 
@@ -89,9 +90,9 @@ void SCMountainStreakData::OnData() {
 // --- Configuration --------------------------------------------------------------------------------
 
 void IndependenceStreakController::ReadConfiguration() {
-    track.emplace();
+    track = Track{.text = GameConfig::Now().INDEPENDENCE_STREAK_RW_DATA};
     try {
-        const auto fields = Split(GameConfig::Now().INDEPENDENCE_STREAK_RW_DATA, ':');
+        const auto fields = Split(track->text, ':');
         const auto level = fields.size() > 1 ? ParseInt(fields[1]) : std::nullopt;
         track->levelUnlock = level.value_or(0);
         if (!level || fields.size() < 3) throw std::runtime_error("Fields are missing");

@@ -3,6 +3,7 @@
 #include "app/toasts/notify.h"
 #include "events/duel/duel_controller.h"
 #include "events/duel/duel_popup.h"
+#include "net/claims/reports.h"
 #include "net/events/live_event.h"
 
 namespace talmo {
@@ -17,6 +18,9 @@ const LiveEvents::Entry duel{{
     .unlockLevel = &Duel::GetLevelUnlock,
     .takesPart = [] { return Duel::InEvent() && !Duel::IsEventEnded(); },
     .status = {"duelStatus", &EventStatus::AsMessage<ScGetDuelStatus>},
+    .join = [] { return std::make_shared<CsJoinDuel>(); },
+    .isJoined = &Duel::IsJoined,
+    .points = &Duel::Points,
     .item = {.id = [] { return std::string(Duel::ItemId); },
              .drawAmount = [] { return EventItem::Draw(Duel::GetItemCanSpawn()); }},
     .turn = {"du", {}},
@@ -26,7 +30,7 @@ const LiveEvents::Entry duel{{
                 return Duel::IsJoined() && hasPlayed ? std::optional(Duel::CurrentPhaseIndex) : std::nullopt;
             },
             .told = [](int duels) { return Words::Of("9_Popups/ENDED.DUEL", "You won {N} of 3 duels.").With("{N}", duels); }},
-    .afterWin = [](int) { Duel::DoSomethingAfterCompleteLevel(); },
+    .afterWin = [](int) { Reports::SendCaught(Duel::Name, &CsClaimDuelScore::score); },
     .forget = &Duel::Forget,
     .title = "Balloon Battle",
     .icon = "balloon",

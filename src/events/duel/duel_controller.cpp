@@ -22,7 +22,7 @@ namespace {
 
 using Duel = DuelController;
 
-constexpr int kAnswerSeconds = 5, kScoreSeconds = 2;
+constexpr int kAnswerSeconds = 5;
 constexpr double kClocksDiffer = 0.5;  // seconds, between the game's and the server's
 
 const Claims::Kind chests{{
@@ -72,9 +72,18 @@ void DuelController::TakeStatus(const ScGetDuelStatus& status) {
     for (int i = 0; rewardDataList && i < std::ssize(*rewardDataList); ++i)
         if (auto configured = GetDuelRewardDataByConfig(i); !configured.empty()) (*rewardDataList)[std::size_t(i)].rewardDatas = std::move(configured);
     CurrentPhaseIndex = status.phase;
-    if (IsJoined()) CsGetDuelData().Send();
-    else data.reset();
-    SettleClaims();
+    Claims::Settle(Name, [](const OpenClaim& claim) {
+        if (!rewardDataList) return Claims::Fate::Open;
+        const auto phase = std::size_t(std::stoi(claim.step));
+        if (claim.edition != Edition()) return Claims::Fate::Granted;  // the next one comes only when all is claimed
+        return phase < rewardDataList->size() && (*rewardDataList)[phase].RewardClaimed() ? Claims::Fate::Granted : Claims::Fate::Refused;
+    });
+    if (IsJoined()) {
+        CsGetDuelData().Send();
+    } else {
+        data.reset();
+        Reports::Settle(Name);
+    }
     LiveEvents::changed.RaiseGuarded();
 }
 
@@ -83,9 +92,12 @@ void DuelController::TakeData(DuelData news) {
     phaseTimeEnd = DateTimeExtension::UtcDateTimeFromMilSecond(data->endPhase);
     isFinal_ = GetPhaseTimeLeft().TotalSeconds() < -kClocksDiffer;
     if (IsJoined()) isSearching_ = false;
-    // Tells nothing of the chests, but may hold the points of a level whose answer is still to come.
-    Claims::Settle(Name, [](const OpenClaim&) { return Claims::Fate::Open; });
+    Reports::Settle(Name);
     LiveEvents::changed.RaiseGuarded();
+}
+
+std::optional<EventPoints> DuelController::Points() {
+    return IsJoined() && InEvent() ? std::optional(EventPoints{&data->score, phaseTimeEnd}) : std::nullopt;
 }
 
 void DuelController::Forget() {
@@ -145,21 +157,12 @@ bool DuelController::NeedsNews() {
 
 // --- What the player does ---------------------------------------------------------------------------
 
-void DuelController::Join(std::function<void(const std::string& refusal)> onRefused) {
-    isSearching_ = true;
+void DuelController::Join(Wish::OnEnd onEnd) {
+    isSearching_ = true;  // until the opponent is known
     OldScore.reset();
-    LiveEvents::changed.RaiseGuarded();
-    const auto onAnswer = [=](const CSSCResponse& answer) {
-        isSearching_ = answer.success;  // until the opponent is known, also when this comes late
-        if (answer.success) eventStatus = 1;
-        else onRefused(answer.message);
-        if (answer._id) GetEventStatus();
-        LiveEvents::changed.RaiseGuarded();
-    };
-    CsJoinDuel().SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, onAnswer, [] {
-        isSearching_ = false;
-        GetEventStatus();
-        LiveEvents::changed.RaiseGuarded();
+    Joining::Send(*LiveEvents::Find(Name), [=](const std::string& refusal) {
+        isSearching_ = IsJoined();
+        onEnd(refusal);
     });
 }
 
@@ -178,41 +181,14 @@ void DuelController::FinishPhase() {
     LiveEvents::changed.RaiseGuarded();
 }
 
-void DuelController::ClaimReward(int index, std::function<void(const CSSCResponse&)> onAnswer) {
+void DuelController::ClaimReward(int index, Claims::OnEnd onEnd) {
     const auto chest = GetRewardAtPhase(index);
     if (!chest) return;
     CsClaimDuelReward claim;
     claim.index = index;
-    Claims::Send({std::string(Name), Edition(), std::to_string(index), chest->rewardDatas}, claim, kAnswerSeconds,
-                 [=](const CSSCResponse& answer) {
-                     if (answer.success && rewardDataList) (*rewardDataList)[std::size_t(index)].status = 2;
-                     if (answer._id) GetEventStatus();
-                     onAnswer(answer);
-                     LiveEvents::changed.RaiseGuarded();
-                 }, &GetEventStatus);
+    Claims::Send({std::string(Name), Edition(), std::to_string(index), chest->rewardDatas}, claim, kAnswerSeconds, std::move(onEnd));
 }
-
-void DuelController::SettleClaims() {
-    Claims::Settle(Name, [](const OpenClaim& claim) {
-        if (!rewardDataList) return Claims::Fate::Open;
-        const auto phase = std::size_t(std::stoi(claim.step));
-        if (claim.edition != Edition()) return Claims::Fate::Granted;  // the next one comes only when all is claimed
-        return phase < rewardDataList->size() && (*rewardDataList)[phase].RewardClaimed() ? Claims::Fate::Granted : Claims::Fate::Refused;
-    });
-}
-
-// --- Levels -----------------------------------------------------------------------------------------
 
 std::pair<int, int> DuelController::GetItemCanSpawn() { return ReadRange(GameConfig::Now().DUEL_ITEMS_SPAWN, {2, 4}); }
-
-void DuelController::DoSomethingAfterCompleteLevel() {
-    LiveEvent& duel = *LiveEvents::Find(Name);
-    if (duel.itemsCaught < 1) return;
-    CsClaimDuelScore report;
-    report.score = duel.itemsCaught;
-    Reports::Send(duel, report, report.score, kScoreSeconds, [](int score) {
-        if (data) data->score += score;
-    });
-}
 
 }  // namespace talmo

@@ -6,6 +6,9 @@
 
 #include "events/duel/duel_messages.h"
 #include "foundation/time/date_time.h"
+#include "net/claims/claims.h"
+#include "net/claims/wish.h"
+#include "net/events/live_event.h"
 
 namespace talmo {
 
@@ -45,22 +48,21 @@ public:
 
     static void TakeStatus(const ScGetDuelStatus& status);
     static void TakeData(DuelData news);
+    static std::optional<EventPoints> Points();
     static void Forget();
 
     // --- What the player does
     static void GetEventStatus() { CsGetDuelStatus().Send(); }
-    static void Join(std::function<void(const std::string& refusal)> onRefused);
+    static void Join(Wish::OnEnd onEnd);
     static void CheckDuelReward();  // a phase is won and its chest still locked: the server shall look again
     static void FinishPhase();
-    static void ClaimReward(int index, std::function<void(const CSSCResponse&)> onAnswer);
+    static void ClaimReward(int index, Claims::OnEnd onEnd);
 
     // --- Levels
     static std::pair<int, int> GetItemCanSpawn();
-    static void DoSomethingAfterCompleteLevel();
 
 private:
     static std::vector<RewardData> GetDuelRewardDataByConfig(int index);
-    static void SettleClaims();
 
     static inline bool isSearching_ = false;
     static inline bool isFinal_ = false;  // the data are from after the phase's end

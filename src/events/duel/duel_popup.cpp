@@ -61,7 +61,6 @@ void DuelPopup::OnShow() {
 
 void DuelPopup::OnClose() {
     if (status_ == Playing) CsOpponentScore().Send();
-    claiming_ = -1;
     asking_.Stop();
     InGamePopupBase::OnClose();
     LiveEvents::changed.RaiseGuarded();
@@ -96,7 +95,6 @@ void DuelPopup::Refresh() {
     loadingGo->SetActive(status_ == Loading);
     mainContentGo->SetActive(status_ != Loading);
     eventCountdown->StartCountDown(std::int64_t(Duel::GetTimeLeft().TotalSeconds()));
-    ShowClaimed();
     RefreshStages();
     if (status_ == Loading) return;
 
@@ -215,24 +213,24 @@ void DuelPopup::Play() {
 
 void DuelPopup::OnClaimRewardClick(int phase) {
     if (!Duel::rewardDataList || !(*Duel::rewardDataList)[std::size_t(phase)].RewardCanClaim()) return Notify::Instance().SomethingWrong();
-    claiming_ = phase;
-    Duel::ClaimReward(phase, [](const CSSCResponse& answer) {
-        if (!answer.success && !answer.message.empty()) Notify::Instance().ShowText(answer.message);
+    Duel::ClaimReward(phase, [self = Ref(this), phase](const Claims::Ending& ending) {
+        if (!ending.refusal.empty()) Notify::Instance().ShowText(ending.refusal);
+        if (!ending.isGranted || !self || !self->IsShowing()) return false;
+        self->Present(phase);
+        return true;
     });
 }
 
-// The server's answer may get lost, and only its next word tell that the chest was granted. It is paid by then.
-void DuelPopup::ShowClaimed() {
-    const auto& rewards = Duel::rewardDataList;
-    if (claiming_ < 0 || !rewards || claiming_ >= std::ssize(*rewards) || !(*rewards)[std::size_t(claiming_)].RewardClaimed()) return;
-    opening_ = std::exchange(claiming_, -1);
+void DuelPopup::Present(int phase) {
+    opening_ = phase;
     RewardPopup& popup = Popups::Get<RewardPopup>();
     popup.ShowThen([self = Ref(this)] {
         if (!self) return;
         self->opening_ = -1;
         self->RefreshStages();
     });
-    popup.InitChestReward(*stages[std::size_t(opening_)]->chest, ItemConfig::GetRewardTittle(RewardTitleType::Default), {.disAppearItems = true});
+    popup.InitChestReward(*stages[std::size_t(phase)]->chest, ItemConfig::GetRewardTittle(RewardTitleType::Default), {.disAppearItems = true});
+    RefreshStages();
 }
 
 }  // namespace talmo

@@ -59,7 +59,7 @@ private:
     void RefreshScores();
     void RefreshCountdown();
     void ShowOutcome();
-    void ShowClaimed();
+    void Present(int phase);
     void OnClaimRewardClick(int phase);
     void Join();
     void Play();
@@ -68,7 +68,6 @@ private:
     DuelPopupStatus status_ = DuelPopupStatus::Loading;  // as it is drawn
     bool isOpening_ = false;
     bool foundOpDirty_ = false;  // the next opponent slides in
-    int claiming_ = -1;          // the phase whose chest was asked for
     int opening_ = -1;           // the one whose chest opens in the reward popup
     Tween moveSeq_;
     TaskHandle asking_;

@@ -3,6 +3,7 @@
 #include "engine/script/state.h"
 #include "events/party/party_controller.h"
 #include "events/party/party_popups.h"
+#include "net/claims/reports.h"
 #include "net/events/live_event.h"
 
 namespace talmo {
@@ -22,13 +23,16 @@ const LiveEvents::Entry party{{
     .unlockLevel = &Party::GetLevelUnlock,
     .takesPart = &Party::InParty,
     .status = {"partyData", &EventStatus::AsMessage<SCGetPartyData>},
+    .join = [] { return std::make_shared<CSJoinParty>(); },
+    .isJoined = &Party::InParty,
+    .points = &Party::Points,
     .item = {.id = [] { return std::string(Party::ItemId); },
              .drawAmount = [] { return EventItem::Draw(Party::GetItemCanSpawn()); }},
     .turn = {"p", {}},
     .run = {.end = [] { return Party::PartyData ? Party::TimeEnd : DateTime(); },
             .reached = &Party::ChestsOpened,
             .told = [](int chests) { return Words::Of("9_Popups/ENDED.PARTY", "You opened {N} of 3 chests.").With("{N}", chests); }},
-    .afterWin = [](int) { Party::DoSomethingAfterCompleteLevel(); },
+    .afterWin = [](int) { Reports::SendCaught(Party::Name, &CSClaimPartyScore::score); },
     .forget = [] { Party::PartyData.reset(); },
     .title = "Travel Frenzy",
     .icon = "party",

@@ -3,22 +3,16 @@
 #include "data/catalogue/ranked_chests.h"
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
-#include "engine/core/time.h"
 #include "foundation/text/split.h"
 #include "foundation/time/system_real_time.h"
-#include "net/claims/claims.h"
 #include "net/claims/reports.h"
 #include "net/events/live_event.h"
 #include "net/messages/packed_record.h"
-#include "net/session/future.h"
-#include "net/sync/all_event_data.h"
 
 namespace talmo {
 namespace {
 
 constexpr int kAnswerSeconds = 2;
-
-DateTime Now() { return SystemRealTime::DateTimeUtcNow(); }
 
 const Claims::Kind chests{{
     .of = std::string(PartyController::Name),
@@ -40,7 +34,16 @@ void PartyController::TakeStatus(talmo::PartyData status) {
     TimeEnd = SystemRealTime::EndAfter(status.timeLeft);
     TimeEndPhase = SystemRealTime::EndAfter(status.timeOfPhase);
     PartyData = std::move(status);
-    SettleClaims();
+    Claims::Settle(Name, [](const OpenClaim& claim) {
+        const auto phase = std::size_t(std::stoi(claim.step));
+        const auto& rewards = PartyData->rewards;
+        return Claims::FateOf(claim, TimeEnd, phase < rewards.size() && rewards[phase] && rewards[phase]->claimed);
+    });
+    Reports::Settle(Name);
+}
+
+std::optional<EventPoints> PartyController::Points() {
+    return InParty() ? std::optional(EventPoints{&PartyData->progress, TimeEndPhase}) : std::nullopt;
 }
 
 // --- State ----------------------------------------------------------------------------------------
@@ -89,78 +92,25 @@ std::optional<MultipleRewardData> PartyController::GetPartyRewardDataByConfig(in
 
 // --- What the player does -------------------------------------------------------------------------
 
-void PartyController::BeginPhase() {
-    PartyData->progress = 0;
-    TimeEndPhase = Now().AddMinutes(PartyData->timePerPhase);
-}
-
-void PartyController::Join(OnAnswer onAnswer) {
-    CSJoinParty().SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [=](const CSSCResponse& answer) {
-        if (answer.success && PartyData) {
-            BeginPhase();
-            PartyData->status = 1;
-        }
-        onAnswer(answer);
-        LiveEvents::changed.RaiseGuarded();
-    });
-}
-
-void PartyController::ClaimReward(std::function<void(const MultipleRewardData*)> onAnswer) {
-    const int phase = GetCurrenPhase();
-    CSClaimPartyReward claim;
-    claim.index = phase;
-    const OpenClaim chest{std::string(Name), Claims::EditionUntil(TimeEnd), std::to_string(phase), {}};
-    const bool isRepeated = Claims::Find(chest.of, chest.step);
-    const auto onPaid = [=] {
-        const auto granted = GetPartyRewardDataByConfig(phase);
-        onAnswer(granted ? &*granted : nullptr);
+void PartyController::ClaimReward(Claims::OnEnd onEnd) {
+    CSClaimPartyReward request;
+    request.index = GetCurrenPhase();
+    const OpenClaim chest{std::string(Name), Claims::EditionUntil(TimeEnd), std::to_string(request.index), {}};
+    Claims::Send(chest, request, kAnswerSeconds, [=](const Claims::Ending& ending) {
         CSEndParty end;
         end.isWin = 1;
-        end.Send();
-        LiveEvents::changed.RaiseGuarded();
-    };
-    Claims::Send(chest, claim, kAnswerSeconds, [=](const CSSCResponse& answer) {
-        if (answer.success && GetCurrenPhase() == phase) {
-            PartyData->rewards[std::size_t(phase)]->claimed = true;
-            BeginPhase();
-            if (TimeEndPhase > TimeEnd) PartyData->status = 0;
-        }
-        if (answer.success) onPaid();
-        // A repeated claim is refused because the first one was granted: the status that follows pays it.
-        else if (!isRepeated || !answer._id) onAnswer(nullptr);
-    }, {}, onPaid);
-}
-
-void PartyController::SettleClaims() {
-    Claims::Settle(Name, [](const OpenClaim& claim) {
-        const auto phase = std::size_t(std::stoi(claim.step));
-        const auto& rewards = PartyData->rewards;
-        return Claims::FateOf(claim, TimeEnd, phase < rewards.size() && rewards[phase] && rewards[phase]->claimed);
+        if (ending.isGranted) end.Send();
+        return onEnd(ending);
     });
 }
 
 void PartyController::EndLostParty() {
-    static double answeredBy = -1;  // while a request is under way there is no second one
-    if (Time::UnscaledNow() < answeredBy) return;
-    answeredBy = Time::UnscaledNow() + kAnswerSeconds;
-    if (PartyData) PartyData->status = 0;
-    CSEndParty().SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [](const CSSCResponse&) {
-        answeredBy = -1;
-        LiveEvents::changed.RaiseGuarded();
-    });
+    if (!PartyData || PartyData->status == 0) return;
+    PartyData->status = 0;
+    CSEndParty().Send();
+    LiveEvents::changed.RaiseGuarded();
 }
-
-// --- Levels ---------------------------------------------------------------------------------------
 
 std::pair<int, int> PartyController::GetItemCanSpawn() { return ReadRange(GameConfig::Now().PARTY_ITEMS_SPAWN, {3, 3}); }
-
-void PartyController::DoSomethingAfterCompleteLevel() {
-    LiveEvent& party = *LiveEvents::Find(Name);
-    CSClaimPartyScore report;
-    report.score = party.itemsCaught;
-    Reports::Send(party, report, report.score, kAnswerSeconds, [](int score) {
-        if (PartyData) PartyData->progress += score;
-    });
-}
 
 }  // namespace talmo

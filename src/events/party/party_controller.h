@@ -5,6 +5,8 @@
 
 #include "events/party/party_messages.h"
 #include "foundation/time/date_time.h"
+#include "net/claims/claims.h"
+#include "net/events/live_event.h"
 
 namespace talmo {
 
@@ -33,21 +35,15 @@ public:
 
     static void TakeStatus(talmo::PartyData status);
 
-    // --- What the player does. The answer may come late or never.
-    using OnAnswer = std::function<void(const CSSCResponse&)>;
-    static void Join(OnAnswer onAnswer);
-    // `onAnswer` gets null when there is none. A granted chest is paid by then.
-    static void ClaimReward(std::function<void(const MultipleRewardData* granted)> onAnswer);
+    static std::optional<EventPoints> Points();
+
+    static void ClaimReward(Claims::OnEnd onEnd);
     static void EndLostParty();
 
-    // --- Levels
     static std::pair<int, int> GetItemCanSpawn();
-    static void DoSomethingAfterCompleteLevel();
 
 private:
     static bool HasThreeRewards() { return PartyData && PartyData->rewards.size() == 3; }
-    static void BeginPhase();
-    static void SettleClaims();
 };
 
 }  // namespace talmo

@@ -38,23 +38,13 @@ PartyData SampleParty() {
 
 // --- Joining ----------------------------------------------------------------------------------------
 
-void PartyJoinPopup::OnShow() {
-    InGamePopupBase::OnShow();
-    countDownFormatDHM->StartCountDown(Party::GetTimeLeft());
-}
+void PartyJoinPopup::GoOn() { GoOnTo(Popups::Get<PartyPopup>()); }
 
 void PartyJoinPopup::ShowSample() {
-    Party::TakeStatus(SampleParty());
+    PartyData party = SampleParty();
+    party.status = 0;
+    Party::TakeStatus(party);
     OnShow();
-}
-
-void PartyJoinPopup::OnJoinParty() {
-    if (!CanAsk()) return;
-    if (Party::GetTimeLeft() <= 0) return Notify::Instance().EventFinished();
-    Party::Join([self = Ref(this)](const CSSCResponse& answer) {
-        if (!answer.success) return Notify::Instance().ShowText(answer.message);
-        if (self && self->IsShowing()) self->GoOnTo(Popups::Get<PartyPopup>());
-    });
 }
 
 // --- The party --------------------------------------------------------------------------------------
@@ -104,14 +94,14 @@ void PartyPopup::OnClaim() {
     if (!CanAsk()) return;
     const int phase = Party::GetCurrenPhase();
     if (phase < 0) return Notify::Instance().SomethingWrong();
-    Party::ClaimReward([self = Ref(this), phase](const MultipleRewardData* granted) {
-        // A late answer finds the player elsewhere, perhaps in a level: what he won is his without a word.
-        if (!self || !self->IsShowing()) return;
-        if (!granted) return Notify::Instance().SomethingWrong();
-        PendingRewards::HoldBackPaid(*granted);
+    Party::ClaimReward([self = Ref(this), phase](const Claims::Ending& ending) {
+        if (!self || !self->IsShowing()) return false;
+        if (!ending.isGranted) return Notify::Instance().SomethingWrong(), false;
+        PendingRewards::HoldBackPaid({"", ending.rewards});
         MenuUI::OpenChest(*self->partyRewardUIs[std::size_t(phase)]->chest, std::exchange(self->onCloseAction, {}));
         self->lastProgress_ = -1;
         self->OnClose();
+        return true;
     });
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/popups/in_game_popup_base.h"
+#include "app/invitations/join_popup.h"
 #include "engine/core/listening.h"
 #include "net/events/live_event.h"
 
@@ -11,16 +11,14 @@ class StageChest;
 class Text;
 class TimeCountDownFormatDHM;
 
-// Invites into a party.
-class PartyJoinPopup : public InGamePopupBase {
-    COMPONENT(PartyJoinPopup, InGamePopupBase);
+class PartyJoinPopup : public JoinPopup {
+    COMPONENT(PartyJoinPopup, JoinPopup);
     static constexpr std::string_view File = "PartyJoin Popup";
-    FIELD(Ref<TimeCountDownFormatDHM>, countDownFormatDHM);
 
-    void OnShow() override;
     void ShowSample() override;
-    void OnJoinParty();
-    OPERATION(OnJoinParty);
+
+protected:
+    void GoOn() override;
 };
 
 class PartyPopup : public InGamePopupBase {

@@ -4,6 +4,7 @@
 #include "engine/script/state.h"
 #include "events/race/race_controller.h"
 #include "events/race/race_popups.h"
+#include "net/claims/reports.h"
 #include "net/events/live_event.h"
 
 namespace talmo {
@@ -28,6 +29,9 @@ const LiveEvents::Entry race{{
     .unlockLevel = &Controller::GetLevelUnlock,
     .takesPart = &Controller::InRace,
     .status = {"raceStatus", &EventStatus::AsMessage<SCGetRaceStatus>},
+    .join = [] { return std::make_shared<CSJoinRace>(); },
+    .isJoined = [] { return Controller::EventStatus == 1; },
+    .points = &Controller::Points,
     .turn = {"dr", {}},
     .run = {.end = [] { return Controller::EventStatus == 1 && !Controller::HasRace() ? DateTime() : Controller::TimeEnd; },
             .reached = [] {
@@ -37,7 +41,7 @@ const LiveEvents::Entry race{{
             .told = [](int wins) {
                 return Words::Of("9_Popups/ENDED.RACE", "You won {N} of {MAX} levels.").With("{N}", wins).With("{MAX}", Controller::MaxWin);
             }},
-    .afterWin = [](int) { Controller::CompleteLevel(); },
+    .afterWin = [](int) { Reports::Send(Controller::Name, CSWinRaceLevel(), 1); },
     .forget = &Controller::Forget,
     .title = "Race",
     .icon = "race_car",

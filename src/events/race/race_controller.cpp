@@ -73,6 +73,7 @@ void RaceController::TakeStatus(const SCGetRaceStatus& status) {
     MaxWin = status.maxWin;
     prizes.Settle(status.status);
     if (EventStatus == 1) CSGetRaceDataCompress().Send();
+    else Reports::Settle(Name);
     LiveEvents::changed.RaiseGuarded();
 }
 
@@ -80,7 +81,14 @@ void RaceController::TakeRace(talmo::RaceData race) {
     if (EventStatus == -1) return;  // a rival has won: nobody knows yet how long the race runs, and its status brings it again
     if (!InEventTime() && !IsWin(race)) return FinishRace();
     RaceData = std::move(race);
+    Reports::Settle(Name);
     OnRaceData.RaiseGuarded();
+}
+
+std::optional<EventPoints> RaceController::Points() {
+    if (EventStatus != 1 || !InEventTime()) return {};
+    const RacePlayerData* me = GetMyData(RaceData);
+    return EventPoints{me ? const_cast<int*>(&me->point) : nullptr, TimeEnd};
 }
 
 void RaceController::Forget() {
@@ -92,30 +100,13 @@ void RaceController::Forget() {
 
 // --- What the player does -------------------------------------------------------------------------
 
-void RaceController::Join(std::function<void(const CSSCResponse& answer)> onAnswer) {
-    CSJoinRace().SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [=](const CSSCResponse& answer) {
-        if (answer.success) CSGetRaceDataCompress().Send();
-        onAnswer(answer);
-    });
-}
-
-void RaceController::EnterRace() {
-    EventStatus = 1;
-    SeenRace.reset();
-    LiveEvents::changed.RaiseGuarded();
-}
-
-void RaceController::CompleteLevel() {
-    CSWinRaceLevel report;
-    Reports::Send(*LiveEvents::Find(Name), report, 1, kAnswerSeconds, [](int) {});  // the server tells the new points
-}
-
-void RaceController::ClaimReward(int rank, std::function<void(const PrizeAnswer& answer)> onAnswer) {
+void RaceController::ClaimReward(int rank, Claims::OnEnd onEnd) {
     CSGetRaceReward claim;
     claim.reward_index = rank;
-    prizes.Claim(rank, claim, [=](const PrizeAnswer& answer) {
-        onAnswer(answer);
-        if (answer.isOver) FinishRace();
+    prizes.Claim(rank, claim, [=](const Claims::Ending& ending) {
+        const bool isSeen = onEnd(ending);
+        if (ending.isGranted) FinishRace();
+        return isSeen;
     });
 }
 

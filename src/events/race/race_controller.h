@@ -7,6 +7,7 @@
 #include "events/race/race_messages.h"
 #include "foundation/time/date_time.h"
 #include "net/claims/rank_prizes.h"
+#include "net/events/live_event.h"
 
 namespace talmo {
 
@@ -42,13 +43,11 @@ public:
     // --- From the server
     static void TakeStatus(const SCGetRaceStatus& status);
     static void TakeRace(talmo::RaceData race);
+    static std::optional<EventPoints> Points();
     static void Forget();
 
     // --- What the player does. The answer may come late or never.
-    static void Join(std::function<void(const CSSCResponse& answer)> onAnswer);
-    static void EnterRace();  // the race that he has joined is here
-    static void CompleteLevel();
-    static void ClaimReward(int rank, std::function<void(const PrizeAnswer& answer)> onAnswer);
+    static void ClaimReward(int rank, Claims::OnEnd onEnd);
     static void FinishRace();
 
 private:

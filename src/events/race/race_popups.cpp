@@ -1,5 +1,6 @@
 #include "events/race/race_popups.h"
 
+#include "app/buttons/button_ui_base.h"
 #include "app/counters/pending_rewards.h"
 #include "app/countdowns/time_count_down_format_dhm.h"
 #include "app/popups/popups_loader.h"
@@ -53,25 +54,22 @@ void TakeSample() {
 
 // --- Joining ----------------------------------------------------------------------------------------
 
-void RaceJoinPopup::OnEnable() { ListenWhileEnabled(Race::OnRaceData, this, &RaceJoinPopup::OnJoinSuccess); }
-
 void RaceJoinPopup::ShowGuide(RacePopup& race) {
     guided_ = &race;
     OnShow();
 }
 
 void RaceJoinPopup::OnShow() {
-    InGamePopupBase::OnShow();
-    countDownFormatDHM->StartCountDown(Race::GetTimeLeft());
+    JoinPopup::OnShow();
     detailTmp->text = Words::Of("9_Popups/DIVOR_AVUZ_JOIN.BEAT_X_LEVEL_BEFORE",
                                 "Beat <color=#84FF1A>{LEVEL} levels</color> before others to\n win amazing reward").With("{LEVEL}", Race::MaxWin);
-    joinBtn->SetActive(!guided_);
+    joinBtn->Owner().SetActive(!guided_);
     playBtn->SetActive(bool(guided_));
 }
 
 void RaceJoinPopup::OnClose() {
     guided_ = {};
-    InGamePopupBase::OnClose();
+    JoinPopup::OnClose();
 }
 
 void RaceJoinPopup::ShowSample() {
@@ -79,19 +77,8 @@ void RaceJoinPopup::ShowSample() {
     OnShow();
 }
 
-void RaceJoinPopup::OnJoinRace() {
-    if (!SystemRealTime::IsConnected()) return Notify::Instance().UnConnectToServer();
-    if (!Race::InEventTime()) return Notify::Instance().EventFinished();
-    Race::Join([](const CSSCResponse& answer) {
-        if (!answer.success) Notify::Instance().ShowText(answer.message);
-    });
-}
-
-void RaceJoinPopup::OnJoinSuccess() {
-    if (guided_ || !IsShowing()) return;
-    if (!Race::HasRace()) return Notify::Instance().SomethingWrong();
-    Race::EnterRace();
-    GoOnTo(Popups::Get<RacePopup>());
+void RaceJoinPopup::GoOn() {
+    if (!guided_ && Race::HasRace()) GoOnTo(Popups::Get<RacePopup>());
 }
 
 void RaceJoinPopup::OnPlay() {
@@ -228,12 +215,11 @@ void RacePopup::OnClaimReward(ChestIconRW& chest) {
     const RacePlayerData* me = Race::GetMyData(Race::RaceData);
     if (!me) return Notify::Instance().SomethingWrong();
     if (me->rank < 0 || me->rank >= Race::MaxReward()) return;
-    Race::ClaimReward(me->rank, [self = Ref(this), chest = Ref(&chest)](const PrizeAnswer& answer) {
-        if (!answer.refusal.empty()) Notify::Instance().ShowText(answer.refusal);
-        // A late answer finds the player elsewhere: what he won is his without a word.
-        if (!self || !answer.isOver || !self->IsShowing()) return;
-        if (answer.granted) self->Present(*chest);
-        else self->OnClose();
+    Race::ClaimReward(me->rank, [self = Ref(this), chest = Ref(&chest)](const Claims::Ending& ending) {
+        if (!ending.refusal.empty()) Notify::Instance().ShowText(ending.refusal);
+        if (!ending.isGranted || !self || !self->IsShowing()) return false;
+        self->Present(*chest);
+        return true;
     });
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/popups/in_game_popup_base.h"
+#include "app/invitations/join_popup.h"
 #include "events/race/race_messages.h"
 
 namespace talmo {
@@ -13,29 +13,23 @@ class Text;
 class TimeCountDownFormatDHM;
 
 // Invites into a race. The race itself opens it again as its guide.
-class RaceJoinPopup : public InGamePopupBase {
-    COMPONENT(RaceJoinPopup, InGamePopupBase);
+class RaceJoinPopup : public JoinPopup {
+    COMPONENT(RaceJoinPopup, JoinPopup);
     static constexpr std::string_view File = "RaceJoin Popup";
-    FIELD(Ref<TimeCountDownFormatDHM>, countDownFormatDHM);
     FIELD(Ref<Text>, detailTmp);
-    FIELD(Ref<GameObject>, joinBtn);
     FIELD(Ref<GameObject>, playBtn);
 
     void ShowGuide(RacePopup& race);
     void OnShow() override;
     void OnClose() override;
     void ShowSample() override;
-    void OnJoinRace();
     void OnPlay();
-    OPERATION(OnJoinRace);
     OPERATION(OnPlay);
 
 protected:
-    void OnEnable() override;
+    void GoOn() override;
 
 private:
-    void OnJoinSuccess();
-
     Ref<RacePopup> guided_;
 };
 

@@ -4,6 +4,7 @@
 #include "events/space_jump/space_jump_join_popup.h"
 #include "events/space_jump/space_jump_popup.h"
 #include "net/events/live_event.h"
+#include "net/messages/gated_message.h"
 
 namespace talmo {
 namespace {
@@ -19,16 +20,18 @@ void Open() {
     else Notify::Instance().UnConnectToServer();
 }
 
-void ShowInLevel(SpaceJumpStatus what, LiveEvent::Step next) {
+void ShowStage(SpaceJumpStatus what, bool isInGame, LiveEvent::Step next) {
     SpaceJumpPopup& popup = Popups::Get<SpaceJumpPopup>();
     popup.onCloseAction = std::move(next);
-    popup.OnShowAndInit(what, true, true, false);
+    popup.OnShowAndInit(what, true, isInGame, false);
 }
 
 const LiveEvents::Entry spaceJump{{
     .name = std::string(Jump::Name),
     .unlockLevel = &Jump::GetLevelUnlock,
     .status = {"jumpStatus", &EventStatus::AsMessage<SCGetSpaceJumpStatus>},
+    .join = [] { return std::make_shared<CSJoinSpaceJump>(); },
+    .isJoined = [] { return Jump::Status() == 1; },
     .turn = {"spj", {}},
     .run = {.end = [] { return Jump::Status() < 0 || (Jump::Status() == 1 && !Jump::Data) ? DateTime() : Jump::TimeEndEvent; },
             .reached = [] { return EventRun::Some(Jump::Status() == 1 && Jump::Data ? Jump::Data->myData.streak : 0); },
@@ -36,11 +39,11 @@ const LiveEvents::Entry spaceJump{{
     .beforeLevel = &Jump::DoSomethingBeforeStartNewLevel,
     .afterWin = [](int) { Jump::DoSomethingAfterCompleteLevel(); },
     .afterWinShown = [](LiveEvent::Step next) {
-        if (Jump::TakeNewWin()) ShowInLevel(Win, next);
+        if (Jump::TakeNewWin()) ShowStage(Win, true, next);
         else next();
     },
     .afterLoss = [](LiveEvent::Step next) {
-        if (Jump::LoseLevel() && Jump::Data) ShowInLevel(Lose, next);
+        if (Jump::LoseLevel() && Jump::Data) ShowStage(Lose, true, next);
         else next();
     },
     .atStake = [] { return Jump::CanLostSomething() ? std::optional(0) : std::nullopt; },
@@ -55,12 +58,8 @@ const LiveEvents::Entry spaceJump{{
                .open = &Open,
                .needsServer = true,
                .lockedGround = UnlockGround::Blue},
-    .popups = {{HomeTurn::EventRewardCanClaim, "Zedora_Didoduvo", [] { return Jump::Status() == 1 && Jump::IsShowNotice(); },
-                [](auto onClosed) {
-                    SpaceJumpPopup& popup = Popups::Get<SpaceJumpPopup>();
-                    popup.onCloseAction = std::move(onClosed);
-                    popup.OnShowAndInit(None, true, false, false);
-                }},
+    .popups = {{HomeTurn::EventRewardCanClaim, "Zedora_Didoduvo", [] { return Jump::Status() == 1 && (Jump::IsShowNotice() || Jump::HasNewWin()); },
+                [](auto onClosed) { ShowStage(Jump::TakeNewWin() ? Win : None, false, onClosed); }},
                {HomeTurn::EventCanJoin, "Zedora Didoduvo", [] { return Jump::Status() == 0 && Jump::IsShowNotice(); },
                 [](auto onClosed) {
                     SpaceJumpJoinPopup& popup = Popups::Get<SpaceJumpJoinPopup>();

@@ -27,7 +27,11 @@ const Claims::Kind prize{{
     .pay = [](const OpenClaim& claim) {
         DataManager::Instance().AddReward(claim.rewards, SourceSinkTypeEnum::SpaceJumpPopup, "Win Space Jump", "Max streak", false);
     },
+    .ask = [] { CSGetSpaceJumpStatus().Send(); },
 }};
+
+// The run moves on once the server has heard how the level ended.
+const KeptRequests::Listener heard("cs_win_space_jump_level", [](const CSSCResponse&, const std::string&) { CSGetSpaceJumpData().Send(); });
 
 const StateValue state("spaceJump", [] {
     Value::Map run;
@@ -76,7 +80,8 @@ void SpaceJumpController::TakeStatus(const SCGetSpaceJumpStatus& status) {
     TimeEndEvent = SystemRealTime::EndAfter(status.timeLeft);
     TimeCoolDownEnd = SystemRealTime::EndAfter(status.cooldownLeft);
     CoinValue = status.coinValue;
-    SettleClaims();
+    // A granted claim ends the run.
+    Claims::Settle(Name, [](const OpenClaim&) { return status_ == 1 ? Claims::Fate::Refused : Claims::Fate::Granted; });
     if (status_ == 1) CSGetSpaceJumpData().Send();
     LiveEvents::changed.RaiseGuarded();
 }
@@ -87,13 +92,6 @@ void SpaceJumpController::TakeData(SpaceJumpData data) {
     OnDataEvent.RaiseGuarded();
     LiveEvents::changed.RaiseGuarded();
 }
-
-// A granted claim ends the run.
-void SpaceJumpController::SettleClaims() {
-    Claims::Settle(Name, [](const OpenClaim&) { return status_ == 1 ? Claims::Fate::Refused : Claims::Fate::Granted; });
-}
-
-void SpaceJumpController::AskForStatus() { CSGetSpaceJumpStatus().Send(); }
 
 void SpaceJumpController::Forget() {
     status_ = -1;
@@ -126,33 +124,15 @@ bool SpaceJumpController::IsShowEventButton() {
 
 // --- What the player does ---------------------------------------------------------------------------
 
-void SpaceJumpController::Join(OnAnswer onAnswer, std::function<void()> onSilence) {
-    CSJoinSpaceJump().SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [=](const CSSCResponse& answer) {
-        if (answer.success) CSGetSpaceJumpData().Send();
-        else if (answer._id) AskForStatus();  // he may have joined already, and only the answer got lost
-        onAnswer(answer);
-    }, std::move(onSilence));
-}
-
-void SpaceJumpController::ClaimReward(std::function<void(const MultipleRewardData*)> onAnswer, std::function<void()> onSilence) {
+void SpaceJumpController::ClaimReward(Claims::OnEnd onEnd) {
     const int sharers = int(Data->GetBotsWithStreakValue(MAX_STREAK).size()) + 1;
-    const MultipleRewardData share = Data->rewardData.ToMultipleRewardData(sharers);
-    if (Claims::IsUnderWay(Name, "prize")) return onSilence();
     CSClaimSpaceJumpReward request;
-    const auto onPaid = [=] {
-        onAnswer(&share);
-        Data.reset();
-        LiveEvents::changed.RaiseGuarded();
-    };
-    Claims::Send({std::string(Name), "", "prize", share.rewardDatas}, request, kAnswerSeconds, [=](const CSSCResponse& answer) {
-        if (!answer.success) return onAnswer(nullptr);
-        status_ = 2;
-        onPaid();
-        AskForStatus();  // it tells how long the player has to wait
-    }, [=] {
-        AskForStatus();  // it tells whether the prize was granted
-        onSilence();
-    }, onPaid);
+    Claims::Send({std::string(Name), "", "prize", Data->rewardData.ToMultipleRewardData(sharers).rewardDatas}, request, kAnswerSeconds,
+                 [=](const Claims::Ending& ending) {
+                     const bool isSeen = onEnd(ending);
+                     if (ending.isGranted) Data.reset();
+                     return isSeen;
+                 });
 }
 
 void SpaceJumpController::EndLostRun() {
@@ -193,7 +173,6 @@ bool SpaceJumpController::ReportOutcome(bool isWon) {
 void SpaceJumpController::DoSomethingAfterCompleteLevel() {
     if (!ReportOutcome(true)) return;
     if (Data) streakBeforeWin_ = Data->myData.streak;
-    CSGetSpaceJumpData().Send();
 }
 
 bool SpaceJumpController::LoseLevel() {
@@ -207,9 +186,11 @@ void SpaceJumpController::DropLevel() {
     if (std::exchange(StartStreak, false)) KeptRequests::Forget(kOutcome);
 }
 
+bool SpaceJumpController::HasNewWin() { return streakBeforeWin_ && Data && Data->myData.streak > *streakBeforeWin_; }
 bool SpaceJumpController::TakeNewWin() {
-    const auto before = std::exchange(streakBeforeWin_, {});
-    return before && Data && Data->myData.streak > *before;
+    const bool isNew = HasNewWin();
+    if (isNew) streakBeforeWin_.reset();
+    return isNew;
 }
 
 }  // namespace talmo

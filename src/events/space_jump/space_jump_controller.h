@@ -7,6 +7,7 @@
 #include "engine/core/signal.h"
 #include "events/space_jump/space_jump_messages.h"
 #include "foundation/time/date_time.h"
+#include "net/claims/claims.h"
 
 namespace talmo {
 
@@ -40,10 +41,7 @@ public:
     static void Forget();
 
     // --- What the player does
-    using OnAnswer = std::function<void(const CSSCResponse& answer)>;
-    static void Join(OnAnswer onAnswer, std::function<void()> onSilence);
-    // `onAnswer` gets the player's share, which is paid by then, or null. It may come after `onSilence`.
-    static void ClaimReward(std::function<void(const MultipleRewardData* share)> onAnswer, std::function<void()> onSilence);
+    static void ClaimReward(Claims::OnEnd onEnd);  // his share
     static void EndLostRun();  // its end was shown
 
     // --- Levels
@@ -51,12 +49,11 @@ public:
     static void DoSomethingAfterCompleteLevel();
     static bool LoseLevel();    // true when that ended the run
     static void DropLevel();    // it never began
-    static bool TakeNewWin();   // true once, when the last level has brought the player further
+    static bool HasNewWin();    // the last level has brought the player further, and he hasn't seen it yet
+    static bool TakeNewWin();   // true once
 
 private:
-    static void AskForStatus();
     static bool ReportOutcome(bool isWon);
-    static void SettleClaims();
 
     static inline int status_ = -1;
     static inline int level_ = 0;                       // tells apart the levels that ask whether they count

@@ -18,21 +18,17 @@ DESCRIBE(SpaceJumpJoinPopup)
 
 using Jump = SpaceJumpController;
 
-void SpaceJumpJoinPopup::OnEnable() { ListenWhileEnabled(Jump::OnDataEvent, this, &SpaceJumpJoinPopup::OnNews); }
-
 void SpaceJumpJoinPopup::OnInitAndShow(bool isRetry) {
     joining->Hide();
     OnShow();
     isRetry_ = isRetry;
     RefreshButton(Jump::Status() == 2);
-    eventCountDown->StartCountDown(Jump::GetTimeLeft());
     if (Jump::Status() == 2) {
         cooldownCountDown->StartCountDown(Jump::GetTimeCoolDownLeft(), [this] {
             RefreshButton(false);
             LiveEvents::changed.RaiseGuarded();
         });
     }
-    joinBtn->interactable = true;
     for (Text* prize : rewardTmp) prize->text = ZeroZuzirizo_SpaceJump::Prize(Jump::CoinValue);
 }
 
@@ -53,29 +49,11 @@ void SpaceJumpJoinPopup::OnClick() {
     Notify& notify = Notify::Instance();
     if (Jump::Status() == 2) return notify.OnShowToast(ZeroZuzirizo_SpaceJump::JoinDelay());
     if (Jump::Status() != 0) return notify.SomethingWrong();
-    OnJoinSpaceJump();
+    Join();
 }
 
-void SpaceJumpJoinPopup::OnJoinSpaceJump() {
-    Notify& notify = Notify::Instance();
-    if (!SystemRealTime::IsConnected()) return notify.UnConnectToServer();
-    if (!Jump::InEventTime()) return notify.EventFinished();
-    joinBtn->interactable = false;  // one request at a time
-    const auto free = [button = joinBtn] {
-        if (button) button->interactable = true;
-    };
-    Jump::Join([free](const CSSCResponse& answer) {
-        free();
-        if (!answer.success) Notify::Instance().ShowText(answer.message);
-    }, free);
-}
-
-// A run is there, whoever asked for it.
-void SpaceJumpJoinPopup::OnNews() {
-    if (IsShowing() && !joining->Owner().IsActiveSelf()) ShowJoiningPopup();
-}
-
-void SpaceJumpJoinPopup::ShowJoiningPopup() {
+void SpaceJumpJoinPopup::GoOn() {
+    if (joining->Owner().IsActiveSelf() || !Jump::Data) return;
     const auto card = [](const SpaceJumpPlayerData& player) {
         return UserInfo(player.code, "", player.avatar_id, player.avatar_url, player.frame_id, -1, {});
     };

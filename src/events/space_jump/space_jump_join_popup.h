@@ -1,21 +1,18 @@
 #pragma once
-#include "app/popups/in_game_popup_base.h"
+#include "app/invitations/join_popup.h"
 
 namespace talmo {
 
-class ButtonUIBase;
 class MatchedGroup;
 class Text;
 class TimeCountDownFormatDHM;
 
 // Invites to a space jump, then shows all who start together.
-class SpaceJumpJoinPopup : public InGamePopupBase {
-    COMPONENT(SpaceJumpJoinPopup, InGamePopupBase);
+class SpaceJumpJoinPopup : public JoinPopup {
+    COMPONENT(SpaceJumpJoinPopup, JoinPopup);
     static constexpr std::string_view File = "SpaceJump Join Popup";
-    FIELD(Ref<TimeCountDownFormatDHM>, eventCountDown);
     FIELD(Ref<TimeCountDownFormatDHM>, cooldownCountDown);
     FIELD(std::vector<Ref<Text>>, rewardTmp);
-    FIELD(Ref<ButtonUIBase>, joinBtn);
     FIELD(Ref<MatchedGroup>, joining);
 
     // `isRetry`: after a lost run, over the stage.
@@ -25,13 +22,10 @@ class SpaceJumpJoinPopup : public InGamePopupBase {
     OPERATION(OnClick);
 
 protected:
-    void OnEnable() override;
+    void GoOn() override;
 
 private:
     void RefreshButton(bool isCoolDown);
-    void OnJoinSpaceJump();
-    void OnNews();
-    void ShowJoiningPopup();
     void OnContinueJoin();
 
     bool isRetry_ = false;

@@ -302,17 +302,16 @@ void SpaceJumpPopup::PlaySound(const std::string& clip) { soundPool->PlaySound(c
 
 void SpaceJumpPopup::CheckAndClaimReward(Step onComplete) {
     if (run_.myData.streak < Jump::MAX_STREAK || !Jump::Data) return onComplete();
-    Jump::ClaimReward([=, self = Ref(this)](const MultipleRewardData* share) {
-        if (!self || !self->IsShowing()) return;
-        if (!share) return onComplete();
+    Jump::ClaimReward([=, self = Ref(this)](const Claims::Ending& ending) {
+        if (!self || !self->IsShowing()) return false;
+        if (!ending.isGranted) return onComplete(), false;
         SpaceJumpShareRewardPopup& prize = Popups::Get<SpaceJumpShareRewardPopup>();
         prize.onCloseAction = [self] {
             if (self) self->OnClose();
         };
         prize.OnShow(self->run_.myData, self->run_.GetBotsWithStreakValue(Jump::MAX_STREAK),
-                     share->rewardDatas.empty() ? 0 : share->rewardDatas[0].quantity);
-    }, [=, self = Ref(this)] {
-        if (self) onComplete();
+                     ending.rewards.empty() ? 0 : ending.rewards[0].quantity);
+        return true;
     });
 }
 

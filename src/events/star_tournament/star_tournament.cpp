@@ -4,6 +4,7 @@
 #include "engine/script/state.h"
 #include "events/star_tournament/star_tournament_controller.h"
 #include "events/star_tournament/star_tournament_popups.h"
+#include "net/claims/reports.h"
 #include "net/events/live_event.h"
 
 namespace talmo {
@@ -23,6 +24,9 @@ const LiveEvents::Entry tournament{{
     .unlockLevel = &Controller::GetLevelUnlock,
     .takesPart = &Controller::InTour,
     .status = {"stStatus", &EventStatus::AsMessage<SCGetStarTournamentStatus>},
+    .join = [] { return std::make_shared<CSJoinStarTournament>(); },
+    .isJoined = [] { return Controller::EventStatus == 1; },
+    .points = &Controller::Points,
     .item = {.id = [] { return std::string(Controller::ItemId); },
              .drawAmount = [] { return EventItem::Draw(Controller::GetItemCanSpawn()); }},
     .turn = {"st", {}},
@@ -35,7 +39,7 @@ const LiveEvents::Entry tournament{{
                 return EventRun::Some(me ? me->score : 0);
             },
             .told = [](int stars) { return Words::Of("9_Popups/ENDED.STARS", "You caught {N} {N|star|stars}.").With("{N}", stars); }},
-    .afterWin = [](int) { Controller::DoSomethingAfterCompleteLevel(); },
+    .afterWin = [](int) { Reports::SendCaught(Controller::Name, &CSClaimStarTournamentScore::score); },
     .forget = &Controller::Forget,
     .title = "Star Tournament",
     .icon = "glowing_star",

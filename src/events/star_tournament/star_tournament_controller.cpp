@@ -76,6 +76,7 @@ void StarTournamentController::TakeStatus(const SCGetStarTournamentStatus& statu
     TimeEnd = SystemRealTime::EndAfter(status.timeLeft);
     prizes.Settle(status.status);
     if (EventStatus == 1) CSGetStarTournamentData().Send();
+    else Reports::Settle(Name);
     LiveEvents::changed.RaiseGuarded();
 }
 
@@ -83,7 +84,13 @@ void StarTournamentController::TakeTournament(StarTournamentData data) {
     PhaseTimeEnd = SystemRealTime::EndAfter(data.timeLeftOfPhase);
     Data = std::move(data);
     SetStatus(1);
+    Reports::Settle(Name);
     OnTournamentData.RaiseGuarded();
+}
+
+std::optional<EventPoints> StarTournamentController::Points() {
+    const StarTournamentPlayerData* me = GetMyData(Data);
+    return me && InTour() ? std::optional(EventPoints{const_cast<int*>(&me->score), PhaseTimeEnd}) : std::nullopt;
 }
 
 void StarTournamentController::Forget() {
@@ -92,37 +99,21 @@ void StarTournamentController::Forget() {
     Data.reset();
 }
 
-// --- Levels ---------------------------------------------------------------------------------------
-
-std::pair<int, int> StarTournamentController::GetItemCanSpawn() { return ReadRange(GameConfig::Now().ST_ITEMS_SPAWN, {2, 4}); }
-
-void StarTournamentController::DoSomethingAfterCompleteLevel() {
-    LiveEvent& tournament = *LiveEvents::Find(Name);
-    if (tournament.itemsCaught < 1) return;
-    CSClaimStarTournamentScore report;
-    report.score = tournament.itemsCaught;
-    Reports::Send(tournament, report, report.score, kAnswerSeconds, [](int) {});  // the server tells the new ranks
-}
-
 // --- What the player does -------------------------------------------------------------------------
-
-void StarTournamentController::Join(std::function<void(const CSSCResponse& answer)> onAnswer) {
-    CSJoinStarTournament().SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [=](const CSSCResponse& answer) {
-        onAnswer(answer);
-        LiveEvents::changed.RaiseGuarded();
-    });
-}
 
 bool StarTournamentController::IsClaiming(int rank) { return prizes.IsBeingClaimed(rank); }
 
-void StarTournamentController::ClaimReward(int rank, std::function<void(const PrizeAnswer& answer)> onAnswer) {
+void StarTournamentController::ClaimReward(int rank, Claims::OnEnd onEnd) {
     CSClaimStarTournamentReward claim;
     claim.index = rank;
-    prizes.Claim(rank, claim, [=](const PrizeAnswer& answer) {
-        onAnswer(answer);
-        if (answer.isOver) FinishTour();
+    prizes.Claim(rank, claim, [=](const Claims::Ending& ending) {
+        const bool isSeen = onEnd(ending);
+        if (ending.isGranted) FinishTour();
+        return isSeen;
     });
 }
+
+std::pair<int, int> StarTournamentController::GetItemCanSpawn() { return ReadRange(GameConfig::Now().ST_ITEMS_SPAWN, {2, 4}); }
 
 void StarTournamentController::FinishTour() {
     CSFinishStarTournament().Send();

@@ -7,6 +7,7 @@
 #include "events/star_tournament/star_tournament_messages.h"
 #include "foundation/time/date_time.h"
 #include "net/claims/rank_prizes.h"
+#include "net/events/live_event.h"
 
 namespace talmo {
 
@@ -41,15 +42,14 @@ public:
     static void TakeTournament(StarTournamentData data);
     static void Forget();
 
-    // --- Levels
-    static std::pair<int, int> GetItemCanSpawn();
-    static void DoSomethingAfterCompleteLevel();
+    static std::optional<EventPoints> Points();
 
-    // --- What the player does. The answer may come late or never.
-    static void Join(std::function<void(const CSSCResponse& answer)> onAnswer);
+    // --- What the player does
     static bool IsClaiming(int rank);
-    static void ClaimReward(int rank, std::function<void(const PrizeAnswer& answer)> onAnswer);
+    static void ClaimReward(int rank, Claims::OnEnd onEnd);
     static void FinishTour();
+
+    static std::pair<int, int> GetItemCanSpawn();
 
 private:
     static void SetStatus(int status);

@@ -52,23 +52,11 @@ StarTournamentData SampleTournament() {
 
 // --- Joining ----------------------------------------------------------------------------------------
 
-void StarTournamentJoinPopup::OnShow() {
-    InGamePopupBase::OnShow();
-    countDownFormatDHM->StartCountDown(Star::GetTimeLeft());
-}
+void StarTournamentJoinPopup::GoOn() { GoOnTo(Popups::Get<StarTournamentPopup>()); }
 
 void StarTournamentJoinPopup::ShowSample() {
     TakeSample();
     OnShow();
-}
-
-void StarTournamentJoinPopup::Join() {
-    if (!SystemRealTime::IsConnected()) return Notify::Instance().ShowText("Unable to connect to server");
-    if (!Star::InEventTime()) return Notify::Instance().EventFinished();
-    Star::Join([self = Ref(this)](const CSSCResponse& answer) {
-        if (!answer.success) return Notify::Instance().ShowText(answer.message);
-        if (self && self->IsShowing()) self->GoOnTo(Popups::Get<StarTournamentPopup>());
-    });
 }
 
 // --- Rows -------------------------------------------------------------------------------------------
@@ -250,12 +238,12 @@ void StarTournamentPopup::CheckAndFinishTour() {
         Star::FinishTour();
         return Unlock();
     }
-    Star::ClaimReward(rank_, [self = Ref(this), chest = Ref(chest)](const PrizeAnswer& answer) {
-        if (!answer.refusal.empty()) Notify::Instance().ShowText(answer.refusal);
-        // A late answer finds the player elsewhere: what he won is his without a word.
-        if (!self || !self->IsShowing()) return;
-        if (answer.granted) self->Present(*chest);
+    Star::ClaimReward(rank_, [self = Ref(this), chest = Ref(chest)](const Claims::Ending& ending) {
+        if (!ending.refusal.empty()) Notify::Instance().ShowText(ending.refusal);
+        if (!self || !self->IsShowing()) return false;
+        if (ending.isGranted) self->Present(*chest);
         else self->Unlock();
+        return ending.isGranted;
     });
 }
 

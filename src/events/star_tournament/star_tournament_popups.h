@@ -1,5 +1,5 @@
 #pragma once
-#include "app/popups/in_game_popup_base.h"
+#include "app/invitations/join_popup.h"
 #include "app/rankings/player_row.h"
 #include "events/star_tournament/star_tournament_messages.h"
 
@@ -9,15 +9,14 @@ class Particles;
 class TimeCountDownFormatDHM;
 
 // Invites into a tournament.
-class StarTournamentJoinPopup : public InGamePopupBase {
-    COMPONENT(StarTournamentJoinPopup, InGamePopupBase);
+class StarTournamentJoinPopup : public JoinPopup {
+    COMPONENT(StarTournamentJoinPopup, JoinPopup);
     static constexpr std::string_view File = "StarTournament Join Popup";
-    FIELD(Ref<TimeCountDownFormatDHM>, countDownFormatDHM);
 
-    void OnShow() override;
     void ShowSample() override;
-    void Join();
-    OPERATION(Join);
+
+protected:
+    void GoOn() override;
 };
 
 class StarTournamentPlayerRow : public PlayerRow {

@@ -36,6 +36,7 @@ const LiveEvents::Entry teamCollection{{
     .unlockLevel = &Controller::GetLevelUnlock,
     .takesPart = &Controller::InEventTime,
     .status = {"tcInfo", &EventStatus::AsMessage<SCGetTeamCollectionEventInfo>},
+    .points = &Controller::Points,
     .item = {.id = [] { return std::string(Controller::ItemId); },
              .drawAmount = &Controller::GetItemCanSpawn},
     .turn = {"tc", &Controller::IsShowButton},
@@ -112,7 +113,7 @@ const StateValue state("teamCollection", [] {
     const auto& info = Controller::InfoData;
     Value value;
     value["edition"] = info ? info->eventId : 0;
-    value["total"] = info ? info->totalScores : -1;
+    value["total"] = Controller::Total();
     value["waits"] = Controller::IsShowNotice();
     value["runs"] = Controller::InEventTime();
     value["double"] = Controller::IsX2Bonus();

@@ -10,6 +10,7 @@
 #include "engine/core/files.h"
 #include "engine/core/time.h"
 #include "foundation/text/split.h"
+#include "foundation/time/date_time_extension.h"
 #include "foundation/time/system_real_time.h"
 #include "net/claims/claims.h"
 #include "net/claims/kept_requests.h"
@@ -25,7 +26,7 @@ namespace {
 
 using Controller = TeamCollectionController;
 
-constexpr int kReportSeconds = 2, kClaimSeconds = 5;
+constexpr int kClaimSeconds = 5;
 constexpr std::string_view kJoined = "TEAM_COLLECTION_JOIN_EVENT", kInvited = "TEAM_COLLECTION_INVITED";
 constexpr std::string_view kTop = "top";  // begins the step of a claim for a place
 
@@ -52,23 +53,18 @@ const Claims::Kind claims{{
         DataManager::Instance().AddReward(RewardsOf(claim.step), SourceSinkTypeEnum::TeamCollection, "Team Collection Popup",
                                           claim.step.starts_with(kTop) ? "Reward Top Member" : "Team Collection Reward", false);
     },
-    .ask = [] { CSGetTeamCollectionData().Send(); },
+    .ask = [] {
+        if (Claims::IsOpen(Controller::Name) || Reports::IsOpen(Controller::Name)) CSGetTeamCollectionData().Send();
+        Controller::AskForInfo();
+    },
 }};
 
-void Claim(int eventId, std::string step, CSMessageWaitLoginSuccess& request, Controller::OnGranted onGranted) {
-    const OpenClaim claim{std::string(Controller::Name), std::to_string(eventId), std::move(step), {}};
-    const bool isRepeated = Claims::Find(claim.of, claim.step);
-    Claims::Send(claim, request, kClaimSeconds, [=](const CSSCResponse& answer) {
-        if (!answer.success) {
-            // A repeated claim is refused because the first one was granted: the data that follow pay it.
-            if (!isRepeated || !answer._id) Notify::Instance().ShowText(answer.message);
-            return;
-        }
-        const auto waits = ParseInt(answer.message);
-        if (waits && Controller::InfoData && Controller::InfoData->eventId == eventId) Controller::InfoData->hasRewardNotReceived = *waits;
-        onGranted();
-        LiveEvents::changed.RaiseGuarded();
-    }, {}, onGranted);
+void Claim(int eventId, std::string step, CSMessageWaitLoginSuccess& request, Claims::OnEnd onEnd) {
+    Claims::Send({std::string(Controller::Name), std::to_string(eventId), std::move(step), {}}, request, kClaimSeconds,
+                 [=](const Claims::Ending& ending) {
+                     if (!ending.refusal.empty()) Notify::Instance().ShowText(ending.refusal);
+                     return ending.isGranted && onEnd(ending);
+                 });
 }
 
 }  // namespace
@@ -124,9 +120,10 @@ void Controller::NoteInvitation() { Note(kInvited); }
 // --- From the server --------------------------------------------------------------------------------
 
 void Controller::TakeInfo(std::optional<TeamCollectionEventInfo> info) {
+    if (!info || !InfoData || info->eventId != InfoData->eventId) ownScore_.reset();
     InfoData = std::move(info);
-    // It doesn't say what was granted, but it may hold points whose report isn't answered yet.
-    Claims::Settle(Name, [](const OpenClaim&) { return Claims::Fate::Open; });
+    scoreInTotal_ = ownScore_.value_or(0);
+    if (!InEventTime()) Reports::Settle(Name);
     LiveEvents::changed.RaiseGuarded();
 }
 
@@ -139,7 +136,19 @@ void Controller::TakeData(const TeamCollectionData& data) {
         const auto chest = std::size_t(std::stoi(claim.step));
         return chest < data.rewardsReceived.size() && data.rewardsReceived[chest] == 1 ? Granted : Refused;
     });
+    if (InfoData && InfoData->eventId == data.eventId) {
+        for (const TeamCollectionMemberData& member : data.members)
+            if (member.memberData.code == DataManager::Instance().User().code) ownScore_ = scoreInTotal_ = member.score;
+        Reports::Settle(Name);
+    }
     GetTeamCollectionData.RaiseGuarded(data);
+}
+
+int Controller::Total() { return InfoData ? InfoData->totalScores + ownScore_.value_or(0) - scoreInTotal_ : -1; }
+
+std::optional<EventPoints> Controller::Points() {
+    if (!InEventTime()) return {};
+    return EventPoints{ownScore_ ? &*ownScore_ : nullptr, DateTimeExtension::UtcDateTimeFromMilSecond(InfoData->timeEnd)};
 }
 
 // --- Levels ---------------------------------------------------------------------------------------
@@ -160,31 +169,27 @@ int Controller::GetItemCanSpawn() {
 }
 
 void Controller::DoSomethingAfterCompleteLevel() {
-    if (!SystemRealTime::IsConnected()) return;
-    LiveEvent& event = *LiveEvents::Find(Name);
     CSClaimTeamCollectionItem report;
-    report.scores = event.itemsCaught;
+    report.scores = Reports::Caught(Name);
+    if (report.scores == 0) return;
     // The server doubles by itself: what counts twice here is what the player sees.
-    const int points = report.scores * (GetTimeBonusLeft() > 0 ? 2 : 1);
-    Reports::Send(event, report, points, kReportSeconds, [](int points) {
-        if (InfoData) InfoData->totalScores += points;
-    });
+    Reports::Send(Name, report, report.scores * (GetTimeBonusLeft() > 0 ? 2 : 1));
 }
 
 // --- Claims -----------------------------------------------------------------------------------------
 
-void Controller::ClaimChest(int eventId, int index, OnGranted onGranted) {
+void Controller::ClaimChest(int eventId, int index, Claims::OnEnd onEnd) {
     CSClaimTeamCollectionReward request;
     request.eventId = eventId;
     request.index = index;
-    Claim(eventId, std::to_string(index), request, std::move(onGranted));
+    Claim(eventId, std::to_string(index), request, std::move(onEnd));
 }
 
-void Controller::ClaimTopReward(int eventId, int place, OnGranted onGranted) {
+void Controller::ClaimTopReward(int eventId, int place, Claims::OnEnd onEnd) {
     CSClaimTCTopMemberReward request;
     request.eventId = eventId;
     request.index = place;
-    Claim(eventId, std::string(kTop) + std::to_string(place), request, std::move(onGranted));
+    Claim(eventId, std::string(kTop) + std::to_string(place), request, std::move(onEnd));
 }
 
 // --- What the event sells ---------------------------------------------------------------------------

@@ -5,6 +5,8 @@
 
 #include "engine/core/signal.h"
 #include "events/team_collection/team_collection_messages.h"
+#include "net/claims/claims.h"
+#include "net/events/live_event.h"
 
 namespace talmo {
 
@@ -25,6 +27,7 @@ public:
     static std::int64_t GetTimeLeft();
     static std::int64_t GetTimeBonusLeft();  // of double score
     static bool IsX2Bonus();
+    static int Total();  // the team's score, or -1
     static bool IsShowNotice();
     static bool IsShowButton();
 
@@ -38,16 +41,16 @@ public:
     // --- From the server
     static void TakeInfo(std::optional<TeamCollectionEventInfo> info);
     static void TakeData(const TeamCollectionData& data);
+    static std::optional<EventPoints> Points();
     static void AskForInfo() { CSGetTeamCollectionEventInfo().Send(); }
 
     // --- Levels
     static int GetItemCanSpawn();
     static void DoSomethingAfterCompleteLevel();
 
-    // --- What the player claims. It is paid before `onGranted` is called; of a refusal he has been told.
-    using OnGranted = std::function<void()>;
-    static void ClaimChest(int eventId, int index, OnGranted onGranted);
-    static void ClaimTopReward(int eventId, int place, OnGranted onGranted);
+    // --- What the player claims. Only what was granted ends with `onEnd`; of a refusal he has been told.
+    static void ClaimChest(int eventId, int index, Claims::OnEnd onEnd);
+    static void ClaimTopReward(int eventId, int place, Claims::OnEnd onEnd);
 
     // --- What the event sells. One that the server hasn't heard of yet is bought all the same.
     static std::string IdOfPack(int pack);
@@ -56,6 +59,10 @@ public:
     static void MarkBought(int pack);
 
     static std::vector<RewardData> GetTeamCollectionRewardByConfig(std::string_view config, int index);
+
+private:
+    static inline std::optional<int> ownScore_;  // in this edition, once it was told
+    static inline int scoreInTotal_ = 0;         // of that, what the team's total held when it was told
 };
 
 }  // namespace talmo

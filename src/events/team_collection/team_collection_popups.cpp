@@ -131,7 +131,7 @@ void TeamCollectionPopup::OnNews() {
     // He is in no team any more. Closing raises this news again.
     if (!info && std::exchange(hadInfo_, false) && IsShowing()) return OnClose();
     if (isAsking_ || !data_ || !info || info->eventId != data_->eventId) return;
-    if (info->totalScores != data_->totalScores || info->bonusTimeEnd != data_->bonusTimeEnd) OnRefresh();
+    if (Controller::Total() != data_->totalScores || info->bonusTimeEnd != data_->bonusTimeEnd) OnRefresh();
 }
 
 void TeamCollectionPopup::OnGetTeamCollectionData(const TeamCollectionData& data) {
@@ -201,9 +201,8 @@ void TeamCollectionPopup::Claim(int index) {
     if (!SystemRealTime::IsConnected()) return Notify::Instance().UnConnectToServer();
     StageChest& chest = *rewardUis[std::size_t(index)];
     if (!data_ || chest.chest->MultipleReward().rewardDatas.empty()) return Notify::Instance().SomethingWrong();
-    Controller::ClaimChest(data_->eventId, index, [self = Ref(this), edition = data_->eventId, index] {
-        // A late answer finds the player elsewhere: what he won is his without a word.
-        if (!self || !self->IsShowing() || !self->data_ || self->data_->eventId != edition) return;
+    Controller::ClaimChest(data_->eventId, index, [self = Ref(this), edition = data_->eventId, index](const Claims::Ending&) {
+        if (!self || !self->IsShowing() || !self->data_ || self->data_->eventId != edition) return false;
         auto& received = self->data_->rewardsReceived;
         received.resize(std::max(received.size(), std::size_t(index) + 1));
         received[std::size_t(index)] = 1;
@@ -211,6 +210,7 @@ void TeamCollectionPopup::Claim(int index) {
         PendingRewards::HoldBackPaid(icon.MultipleReward());
         MenuUI::OpenChest(icon, {});
         self->ShowChests();
+        return true;
     });
 }
 
@@ -219,11 +219,12 @@ void TeamCollectionPopup::ClaimTopReward() {
     const auto rewards = TeamCollectionData::GetTeamCollectionTopMemberReward();
     for (std::size_t place = 0; place < std::min(rewards.size(), data_->members.size()); ++place) {
         if (data_->members[place].memberData.code != DataManager::Instance().User().code) continue;
-        Controller::ClaimTopReward(data_->eventId, int(place), [self = Ref(this), reward = rewards[place]] {
-            if (!self || !self->IsShowing()) return;
+        Controller::ClaimTopReward(data_->eventId, int(place), [self = Ref(this), reward = rewards[place]](const Claims::Ending&) {
+            if (!self || !self->IsShowing()) return false;
             self->data_->topRewardReceived = true;
             PendingRewards::HoldBackPaid({"", {reward}});
             MenuUI::FlyOnceSeen(RewardPopup::Present({reward}), {});
+            return true;
         });
     }
 }

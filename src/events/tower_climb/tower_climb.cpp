@@ -4,6 +4,7 @@
 #include "engine/script/state.h"
 #include "events/tower_climb/screens/tower_climb_notices.h"
 #include "events/tower_climb/screens/tower_climb_popup.h"
+#include "net/claims/reports.h"
 #include "net/events/live_event.h"
 
 namespace talmo {
@@ -22,6 +23,9 @@ const LiveEvents::Entry tower{{
     .unlockLevel = &Race::GetLevelUnlock,
     .takesPart = &Race::InRace,
     .status = {"towerClimbStatus", &EventStatus::AsMessage<SCGetTowerClimbStatus>},
+    .join = [] { return std::make_shared<CSJoinTowerClimb>(); },
+    .isJoined = [] { return Race::Status == 1; },
+    .points = &Race::Points,
     .item = {.id = [] { return std::string(Race::ItemId); },
              .drawAmount = [] { return EventItem::Draw(Race::GetItemCanSpawn()); }},
     .turn = {"tcl", {}},
@@ -32,7 +36,7 @@ const LiveEvents::Entry tower{{
                 return floor > 0 || (isIn && Race::Data->dice > 0) ? std::optional(floor) : std::nullopt;
             },
             .told = [](int floor) { return Words::Of("9_Popups/ENDED.TOWER", "You climbed up to floor {N}.").With("{N}", floor); }},
-    .afterWin = [](int) { Race::DoSomethingAfterCompleteLevel(); },
+    .afterWin = [](int) { Reports::SendCaught(Race::Name, &CSChangeDiceTowerClimb::dice); },
     .forget = &Race::Forget,
     .title = "Tower Climb",
     .icon = "die",

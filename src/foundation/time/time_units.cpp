@@ -1,8 +1,14 @@
 #include "foundation/time/time_units.h"
 
+#include <algorithm>
 #include <cctype>
 
+#include "foundation/text/split.h"
+
 namespace talmo {
+namespace {
+constexpr const char* kMonths = "January,February,March,April,May,June,July,August,September,October,November,December";
+}
 
 Words InUnits(std::string time) {
     return Words::Made([time = std::move(time)] {
@@ -23,6 +29,19 @@ Words InUnits(std::string time) {
         }
         return text;
     });
+}
+
+Words DayInWords(std::string day) {
+    const auto parts = Split(day, ' ');
+    const auto months = Split(kMonths, ',');
+    const auto month = parts.size() == 3 ? std::ranges::find(months, parts[1]) : months.end();
+    if (month == months.end()) return day;
+    const Words name = Words::Made([place = month - months.begin()] {
+        const Words names = Words::Of("0_Shared/MONTHS", kMonths);
+        const auto all = Split(names, ',');
+        return std::string(all[std::min(std::size_t(place), all.size() - 1)]);
+    });
+    return Words::Of("0_Shared/DATE", "{DAY} {MONTH} {YEAR}").With("{DAY}", parts[0]).With("{MONTH}", name).With("{YEAR}", parts[2]);
 }
 
 }  // namespace talmo

@@ -26,7 +26,7 @@ const LiveEvents::Entry endedEvents{{
 void EndedEventRow::Init(const EventRuns::Ended& ended) {
     const LiveEvent& event = *ended.event;
     icon->sprite = Sprite::Get(event.button.icon.empty() ? event.icon : event.button.icon);
-    title->text = ZeroZuzirizo_Shared::UpString(event.title);
+    title->text = event.title.empty() ? Words() : ZeroZuzirizo_Shared::UpString(event.title);
     detail->text = event.run.told(ended.reached);
 }
 

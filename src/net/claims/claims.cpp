@@ -1,6 +1,7 @@
 #include "net/claims/claims.h"
 
 #include <map>
+#include <set>
 
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
@@ -19,34 +20,25 @@ std::map<std::string, Rules, std::less<>>& Kinds() {
     return kinds;
 }
 
-// A request that the server hasn't answered since the last login. The game may have stopped waiting for it.
-struct Request {
+// What the server was asked for.
+struct Question {
     std::string of, step;
-    bool isAwaited = true;
+    int number;
+    OnEnd onEnd;               // who waits, until he was told
+    bool isWaitedFor = true;
+    bool isAnswered = false;   // or never will be: the link has been lost since
+    std::string refusal;       // the answer, until the server's next word tells whether an earlier one was granted
 };
-std::vector<Request> requests;
+std::vector<Question> questions;
+int lastNumber = 0;
 
-Request* FindRequest(std::string_view of, std::string_view step) {
-    const auto found = std::find_if(requests.begin(), requests.end(),
-                                    [&](const Request& one) { return one.of == of && one.step == step; });
-    return found == requests.end() ? nullptr : &*found;
+Question* FindQuestion(std::string_view of, std::string_view step) {
+    const auto found = std::ranges::find_if(questions, [&](const Question& one) { return one.of == of && one.step == step; });
+    return found == questions.end() ? nullptr : &*found;
 }
-
-void ForgetRequest(const OpenClaim& claim) {
-    std::erase_if(requests, [&](const Request& one) { return one.of == claim.of && one.step == claim.step; });
-}
-
-// Who is told when a status pays his claim, also after another login.
-std::map<std::pair<std::string, std::string>, std::function<void()>> waiting;
-
-std::function<void()> TakeWaiting(const OpenClaim& claim) {
-    const auto found = waiting.extract({claim.of, claim.step});
-    return found ? std::move(found.mapped()) : std::function<void()>();
-}
-
-std::map<std::string, int, std::less<>> statuses;
 
 std::vector<OpenClaim>& Open() { return DataManager::Instance().Events().openClaims; }
+std::vector<RewardData>& Unseen() { return DataManager::Instance().Events().unseenRewards; }
 
 // Among the open ones there is one of a kind, whenever it was asked for.
 bool IsSame(const OpenClaim& one, OpenClaim other) {
@@ -55,33 +47,54 @@ bool IsSame(const OpenClaim& one, OpenClaim other) {
 }
 
 OpenClaim* FindOpen(const OpenClaim& claim) {
-    const auto found = std::find_if(Open().begin(), Open().end(), [&](const OpenClaim& one) { return IsSame(one, claim); });
+    const auto found = std::ranges::find_if(Open(), [&](const OpenClaim& one) { return IsSame(one, claim); });
     return found == Open().end() ? nullptr : &*found;
 }
 
-// Neither is saved yet. A claim that is no longer open has been settled before.
+// None of these saves. A claim that is no longer open has been settled before.
 bool Close(const OpenClaim& claim) {
     return std::erase_if(Open(), [&](const OpenClaim& one) { return IsSame(one, claim); }) > 0;
 }
 
-// What was settled before, perhaps on another device, is not paid again.
+// False when nobody looks.
+bool Tell(std::string_view of, std::string_view step, const Ending& ending) {
+    Question* question = FindQuestion(of, step);
+    if (!question || !std::exchange(question->isWaitedFor, false)) return false;
+    const OnEnd onEnd = std::exchange(question->onEnd, {});
+    bool isSeen = false;
+    Guarded("Who waits for a claim", [&] { isSeen = onEnd && onEnd(ending); });
+    return isSeen;
+}
+
 void Pay(const OpenClaim& claim) {
     std::vector<OpenClaim>& history = DataManager::Instance().Game().settledClaims;
     const auto kind = Kinds().find(claim.of);
-    if (!Close(claim) || kind == Kinds().end() || SettledClaims::Has(history, claim)) return;
+    if (!Close(claim) || kind == Kinds().end()) return;
+    if (SettledClaims::Has(history, claim)) {  // perhaps on another device: it isn't paid again
+        Tell(claim.of, claim.step, {.isRefused = true});
+        return;
+    }
     OpenClaim settled = claim;
+    const Question* question = FindQuestion(claim.of, claim.step);
+    FeatureRewards::isUnseen = !question || !question->isWaitedFor;
     settled.rewards = DataManager::Instance().AddedBy([&] { kind->second.pay(claim); });
-    SettledClaims::Note(history, std::move(settled));
+    FeatureRewards::isUnseen = false;
+    SettledClaims::Note(history, settled);
+    if (Tell(claim.of, claim.step, {.isGranted = true, .rewards = settled.rewards})) return;
+    std::ranges::copy_if(settled.rewards, std::back_inserter(Unseen()), [](const RewardData& reward) { return reward.quantity > 0; });
 }
 
 void Save() { DataManager::Instance().SaveData_Local(true); }
 
 void AskForOpen() {
     if (SystemRealTime::IsAwaited()) return;
+    std::set<std::string> open;
+    for (const OpenClaim& claim : Open()) open.insert(claim.of);
+    for (const OpenReport& report : DataManager::Instance().Events().openReports) open.insert(report.of);
     bool asksEvents = false;
-    for (const auto& [of, rules] : Kinds()) {
-        if (!IsOpen(of)) continue;
-        if (rules.ask) rules.ask();
+    for (const std::string& of : open) {
+        const auto kind = Kinds().find(of);
+        if (kind != Kinds().end() && kind->second.ask) kind->second.ask();
         else asksEvents = true;
     }
     if (asksEvents) CSGetAllEventData::Today().Send();
@@ -89,10 +102,16 @@ void AskForOpen() {
 
 const SignalToken onLogin = Login::OnLogin.Add([] {
     KeptRequests::SendAgain();  // what is asked for below shall tell of what they bring
-    requests.clear();
+    for (Question& question : questions) question.isAnswered = true;
     AskForOpen();
 });
 const SignalToken timeKnown = SystemRealTime::OnGetSystemTimeEvent.Add(&AskForOpen);
+
+Task EndSilence(std::string of, std::string step, int number, int seconds) {
+    co_await RealSeconds(seconds);
+    const Question* question = FindQuestion(of, step);
+    if (question && question->number == number) Tell(of, step, {});
+}
 
 }  // namespace
 
@@ -111,85 +130,77 @@ void Ask(std::string_view of) {
     else CSGetAllEventData::Today().Send();
 }
 
-void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int seconds, OnAnswer onAnswer,
-          std::function<void()> onSilence, std::function<void()> onPaidByStatus) {
+void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int seconds, OnEnd onEnd) {
     if (!Kinds().contains(claim.of)) throw std::logic_error("Nobody says how to pay a claim of " + claim.of);
-    if (IsUnderWay(claim.of, claim.step)) return;
+    if (Question* question = FindQuestion(claim.of, claim.step); question && question->isWaitedFor) {
+        question->onEnd = std::move(onEnd);
+        return;
+    }
     const bool isNew = !FindOpen(claim);
     if (isNew) {
         Open().push_back(claim);
         Open().back().date = OpenClaim::DateNow();
         Save();
     }
-    ForgetRequest(claim);
-    requests.push_back({claim.of, claim.step});
+    std::erase_if(questions, [&](const Question& one) { return one.of == claim.of && one.step == claim.step; });
+    const int number = ++lastNumber;
+    questions.push_back({claim.of, claim.step, number, std::move(onEnd)});
 
-    const bool hearsOfStatus = bool(onPaidByStatus);
-    if (hearsOfStatus) waiting[{claim.of, claim.step}] = std::move(onPaidByStatus);
-
-    const auto settle = [=](const CSSCResponse& answer) {
-        ForgetRequest(claim);
-        if (answer.success && hearsOfStatus && !TakeWaiting(claim)) return;  // a status has overtaken this answer
-        const bool wasAsked = answer._id.has_value();
+    const auto onAnswer = [=](const CSSCResponse& answer) {
+        Question* question = FindQuestion(claim.of, claim.step);
+        if (question && question->number == number) question->isAnswered = true;
+        if (!answer._id) {
+            if (isNew && Close(claim)) Save();
+            Tell(claim.of, claim.step, {.refusal = answer.message});
+            return;
+        }
+        if (question) question->refusal = answer.message;
         if (answer.success && FindOpen(claim)) {
             Pay(OpenClaim(*FindOpen(claim)));
             DataManager::Instance().SaveData_Server();
-        } else if (!answer.success && wasAsked) {
-            Ask(claim.of);  // an earlier request may have been granted, and only its answer got lost
-        } else if (!answer.success && isNew && Close(claim)) {
-            Save();
         }
-        if (onAnswer) onAnswer(answer);
+        Ask(claim.of);
     };
-    request.SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, seconds, settle, [=] {
-        if (Request* asked = FindRequest(claim.of, claim.step)) asked->isAwaited = false;
-        if (onSilence) onSilence();
-        else Ask(claim.of);
-    });
+    request.SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, seconds, onAnswer, [of = claim.of] { Ask(of); });
+    // A player who waits is let go on, whatever got lost.
+    DataManager::Instance().StartTask(EndSilence(claim.of, claim.step, number, 2 * seconds));
 }
 
 void Settle(std::string_view of, const std::function<Fate(const OpenClaim& claim)>& judge) {
-    ++statuses[std::string(of)];
     if (SystemRealTime::IsAwaited()) return;
     bool isPaid = false, isChanged = false;
-    std::vector<std::function<void()>> told;
     for (const OpenClaim& claim : std::vector(Open())) {
         if (claim.of != of) continue;
         const Fate fate = judge(claim);
+        const Question* question = FindQuestion(of, claim.step);
         // What the server tells now may be older than a request that it hasn't answered yet.
-        if (fate == Fate::Open || (fate == Fate::Refused && FindRequest(of, claim.step))) continue;
-        auto tell = TakeWaiting(claim);
-        FeatureRewards::isUnseen = !tell;
-        if (fate == Fate::Granted) Pay(claim);
-        else Close(claim);
-        FeatureRewards::isUnseen = false;
-        if (tell && fate == Fate::Granted) told.push_back(std::move(tell));
+        if (fate == Fate::Open || (fate == Fate::Refused && question && !question->isAnswered)) continue;
         isChanged = true;
         isPaid |= fate == Fate::Granted;
+        if (fate == Fate::Granted) Pay(claim);
+        else if (Close(claim)) Tell(of, claim.step, {.isRefused = true, .refusal = question ? question->refusal : ""});
     }
     if (isPaid) DataManager::Instance().SaveData_Server();
     else if (isChanged) Save();
-    for (const auto& tell : told) tell();
 }
 
-int StatusesOf(std::string_view of) {
-    const auto found = statuses.find(of);
-    return found == statuses.end() ? 0 : found->second;
-}
-
-bool IsOpen(std::string_view of) {
-    return std::any_of(Open().begin(), Open().end(), [&](const OpenClaim& claim) { return claim.of == of; });
-}
+bool IsOpen(std::string_view of) { return std::ranges::count(Open(), of, &OpenClaim::of) > 0; }
 
 const OpenClaim* Find(std::string_view of, std::string_view step) {
-    const auto found = std::find_if(Open().begin(), Open().end(),
-                                    [&](const OpenClaim& claim) { return claim.of == of && claim.step == step; });
+    const auto found = std::ranges::find_if(Open(), [&](const OpenClaim& claim) { return claim.of == of && claim.step == step; });
     return found == Open().end() ? nullptr : &*found;
 }
 
 bool IsUnderWay(std::string_view of, std::string_view step) {
-    const Request* request = FindRequest(of, step);
-    return request && request->isAwaited;
+    const Question* question = FindQuestion(of, step);
+    return question && question->isWaitedFor;
+}
+
+bool HasUnseen() { return !Unseen().empty(); }
+std::vector<RewardData> TakeUnseen() {
+    std::vector<RewardData> rewards = std::exchange(Unseen(), {});
+    Save();
+    return rewards;
 }
 
 }  // namespace talmo::Claims

@@ -1,13 +1,14 @@
 #pragma once
 // Rewards that the server grants and the game pays, each exactly once: also when the answer is late or lost, or when the
 // app ends in between. A claim lies in the save record before the server is asked. A success pays it and clears it in one
-// save. Otherwise the server's next word settles it, which the game asks for after each login while a claim is open.
+// save. Otherwise the server's next word settles it, which the game asks for after each answer, after a silence and after
+// each login while a claim is open.
 //
 //     const Claims::Kind chests{{
 //         .of = "party",
 //         .pay = [](const OpenClaim& claim) { DataManager::Instance().AddMultipleReward(ChestOf(claim.step), ..., false); },
 //     }};
-//     Claims::Send({"party", edition, "2"}, request, kAnswerSeconds, [](const CSSCResponse& answer) {...});
+//     Claims::Send({"party", edition, "2"}, request, kAnswerSeconds, [](const Claims::Ending& ending) {...});
 //     Claims::Settle("party", [](const OpenClaim& claim) { return WasClaimed(claim) ? Claims::Fate::Granted : Claims::Fate::Refused; });
 #include <functional>
 #include <string>
@@ -38,13 +39,20 @@ private:
     std::string of_;
 };
 
-// `answer` is the server's, or a refusal made here when it couldn't be asked. The reward is paid and saved before it is
-// called. One claim is asked for once at a time: a second try while the first is under way does nothing. When the answer gets
-// lost, but the server's next word pays the claim, `onPaidByStatus` takes its place. Who has nothing of his own to do in the
-// silence leaves `onSilence` out: then the server is asked for that word.
-using OnAnswer = std::function<void(const CSSCResponse& answer)>;
-void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int seconds, OnAnswer onAnswer = {},
-          std::function<void()> onSilence = {}, std::function<void()> onPaidByStatus = {});
+// How a claim ended for who waited.
+struct Ending {
+    bool isGranted = false;           // and paid
+    std::vector<RewardData> rewards;  // what it brought
+    bool isRefused = false;           // with neither the server is silent
+    std::string refusal;              // for the player, where there is something to tell
+};
+
+// Called once. What is granted after a silence the player sees at home; so he does when this returns false, since nobody
+// looks any more.
+using OnEnd = std::function<bool(const Ending& ending)>;
+
+// One claim is asked for once at a time. A second try while the first is under way only takes the place of who waits.
+void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int seconds, OnEnd onEnd = {});
 
 // The server has told how things stand: each status comes here. Open ones stay and are looked at again with its next word. So
 // do all while the server's time is unknown, since editions are told apart by it.
@@ -57,10 +65,13 @@ std::string EditionUntil(DateTime end);
 Fate FateOf(const OpenClaim& claim, DateTime end, bool isClaimed);
 
 void Ask(std::string_view of);  // for the message that tells how things stand
-int StatusesOf(std::string_view of);  // how many came
 
 bool IsOpen(std::string_view of);
 const OpenClaim* Find(std::string_view of, std::string_view step);
-bool IsUnderWay(std::string_view of, std::string_view step);  // asked, and neither answered nor given up
+bool IsUnderWay(std::string_view of, std::string_view step);  // somebody waits for its end
+
+// What was paid while nobody looked. The record keeps it until it was seen.
+bool HasUnseen();
+std::vector<RewardData> TakeUnseen();
 
 }  // namespace talmo::Claims

@@ -14,7 +14,6 @@ namespace {
 
 constexpr int kAnswerSeconds = 10;
 
-// A request as the record keeps it: whatever fields it had, from whichever version of the game.
 struct KeptMessage : CSMessageWaitLoginSuccess {
     KeptMessage() = default;
     explicit KeptMessage(const KeptRequest& kept) : event(kept.event) { Json::Parse(kept.body, fields); }
@@ -65,7 +64,7 @@ void TellListeners(const KeptRequest& request, const CSSCResponse& answer) {
 }
 
 void SendOut(const KeptRequest& request) {
-    KeptMessage(request).SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [request](const CSSCResponse& answer) {
+    Read(request)->SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [request](const CSSCResponse& answer) {
         if (!answer._id) return;
         // Another one may have taken its place meanwhile. The second answer to one that went out twice tells nothing new.
         const auto isAnswered = [&](const KeptRequest& kept) {
@@ -86,7 +85,7 @@ void Keep(const KeptRequest& request) {
 
 void Send(std::string key, const CSMessageWaitLoginSuccess& request, bool saveData) {
     forNextStart.erase(key);
-    const KeptRequest kept{std::move(key), std::string(request.GetEvent()), request.Body()};
+    const KeptRequest kept = Written(std::move(key), request);
     Keep(kept);
     if (saveData) Save();
     if (NetMonobehavior::sessionActive && Login::Succeeded()) SendOut(kept);
@@ -94,9 +93,14 @@ void Send(std::string key, const CSMessageWaitLoginSuccess& request, bool saveDa
 
 void KeepForNextStart(std::string key, const CSMessageWaitLoginSuccess& request) {
     forNextStart.insert(key);
-    Keep({std::move(key), std::string(request.GetEvent()), request.Body()});
+    Keep(Written(std::move(key), request));
     Save();
 }
+
+KeptRequest Written(std::string key, const CSMessageWaitLoginSuccess& request) {
+    return {std::move(key), std::string(request.GetEvent()), request.Body()};
+}
+std::shared_ptr<CSMessageWaitLoginSuccess> Read(const KeptRequest& kept) { return std::make_shared<KeptMessage>(kept); }
 
 void SendAgain() {
     for (const KeptRequest& request : std::vector(Kept()))

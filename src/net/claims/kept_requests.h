@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "data/save/open_claims.h"
 #include "net/messages/gated_message.h"
 
 namespace talmo::KeptRequests {
@@ -21,6 +22,10 @@ void SendAgain();
 bool IsOpen(std::string_view key);
 bool IsAnyOpen(std::string_view keysBegin);
 void Forget(std::string_view key);
+
+// A request as the record keeps it, and back again: whatever fields it had, from whichever version of the game.
+KeptRequest Written(std::string key, const CSMessageWaitLoginSuccess& request);
+std::shared_ptr<CSMessageWaitLoginSuccess> Read(const KeptRequest& kept);
 
 // Hears the server's answers to these requests, also after a restart. What it changes is saved with the answered
 // request, which is gone by then.

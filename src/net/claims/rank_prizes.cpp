@@ -18,23 +18,8 @@ std::optional<MultipleRewardData> RankPrizes::Of(int rank) const {
     return chest ? std::optional(chest->RewardFixed()) : std::nullopt;
 }
 
-void RankPrizes::Claim(int rank, CSMessageWaitLoginSuccess& request, std::function<void(const PrizeAnswer& answer)> onAnswer) const {
-    const OpenClaim claim{rules_.of, {}, std::to_string(rank), {}};
-    const bool isRepeated = Claims::Find(claim.of, claim.step);
-    const auto onPaid = [=, this] {
-        const auto chest = Of(rank);
-        onAnswer({.granted = chest, .isOver = chest.has_value()});
-    };
-    Claims::Send(claim, request, kAnswerSeconds, [=](const CSSCResponse& answer) {
-        const bool wasAsked = answer._id.has_value();
-        if (answer.success) onPaid();
-        // A repeated claim is refused because the first one was granted: the status that follows pays it.
-        else if (wasAsked && isRepeated) onAnswer({});
-        else onAnswer({.isOver = wasAsked, .refusal = answer.message});
-    }, [=, this] {
-        Claims::Ask(rules_.of);
-        onAnswer({});
-    }, onPaid);
+void RankPrizes::Claim(int rank, CSMessageWaitLoginSuccess& request, Claims::OnEnd onEnd) const {
+    Claims::Send({rules_.of, {}, std::to_string(rank), {}}, request, kAnswerSeconds, std::move(onEnd));
 }
 
 void RankPrizes::Settle(int status) const {

@@ -9,7 +9,7 @@
 //         .source = SourceSinkTypeEnum::RacePopup,
 //         .where = "Race",
 //     }};
-//     prizes.Claim(rank, request, [](const PrizeAnswer& answer) {...});
+//     prizes.Claim(rank, request, [](const Claims::Ending& ending) {...});
 //     prizes.Settle(status);  // each one that comes from the server
 #include <functional>
 
@@ -17,12 +17,6 @@
 #include "net/claims/claims.h"
 
 namespace talmo {
-
-struct PrizeAnswer {
-    std::optional<MultipleRewardData> granted;  // and paid
-    bool isOver = false;                        // the server has given its word: the run can end
-    std::string refusal;                        // for the player, where there is something to tell
-};
 
 class RankPrizes {
 public:
@@ -37,9 +31,7 @@ public:
 
     std::optional<MultipleRewardData> Of(int rank) const;
 
-    // Once at a time. Without an answer in time it isn't over; once one comes later, or a status that pays the prize, `onAnswer`
-    // is called again.
-    void Claim(int rank, CSMessageWaitLoginSuccess& request, std::function<void(const PrizeAnswer& answer)> onAnswer) const;
+    void Claim(int rank, CSMessageWaitLoginSuccess& request, Claims::OnEnd onEnd) const;
     bool IsBeingClaimed(int rank) const { return Claims::IsUnderWay(rules_.of, std::to_string(rank)); }
     void Settle(int status) const;  // 0: no run, 1: one
 

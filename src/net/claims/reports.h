@@ -1,22 +1,29 @@
 #pragma once
-// Points that a won level brought to a live event. What was sent counts once, however late the answer comes:
+// Points that a won level brought to a live event. They count once, whatever happens to link and app:
 //
-//     report.score = party->itemsCaught;
-//     Reports::Send(*party, report, report.score, kAnswerSeconds, [](int score) { PartyData->progress += score; });
+//     .afterWin = [](int) { Reports::SendCaught("party", &CSClaimPartyScore::score); }    // saved with the won level
+//     Reports::Settle("party");                          // each time the server has told the player's points
 //
-// The event calls Claims::Settle with each of its statuses. One that overtakes the answer may hold the points already:
-// then nothing is added here, and the server is asked again.
-#include <functional>
-
+// A report lies in the record until the server has answered it. If no answer comes, the player's points tell after the next
+// login whether it was counted; if not, it goes out again. Within one login that can't be told from a slow server. So one goes
+// out after another, and each knows the points that were there before it.
 #include "net/messages/gated_message.h"
-
-namespace talmo {
-struct LiveEvent;
-}
 
 namespace talmo::Reports {
 
-// `credit` adds the points to what the game knows of the event. They fly to its button when the player comes home.
-void Send(LiveEvent& event, CSMessageWaitLoginSuccess& report, int points, int seconds, std::function<void(int points)> credit);
+// Counted points fly to the event's button when the player comes home.
+void Send(std::string_view event, const CSMessageWaitLoginSuccess& report, int points);
+void Settle(std::string_view event);  // drops what belongs to another race, phase or edition than the present one
+void Forget(std::string_view event);  // the player joins anew
+bool IsOpen(std::string_view event);
+
+// As many points as the player has caught of the event's items; without any there is nothing to tell.
+int Caught(std::string_view event);
+template <class Report>
+void SendCaught(std::string_view event, int Report::*points) {
+    Report report;
+    report.*points = Caught(event);
+    if (report.*points > 0) Send(event, report, report.*points);
+}
 
 }  // namespace talmo::Reports

@@ -1,6 +1,7 @@
 #include "net/events/event_runs.h"
 
 #include "data/save/data_manager.h"
+#include "engine/core/log.h"
 #include "engine/script/state.h"
 #include "foundation/time/system_real_time.h"
 
@@ -31,8 +32,9 @@ bool NoteRun(const LiveEvent& event) {
         if (reached && end > Now()) runs.push_back({event.name, end.Ticks(), *reached});
         return reached && end > Now();
     }
-    const double later = (end - DateTime(running->end)).TotalMinutes();
-    if (!reached && later > kSameEdition) running->end = Now().Ticks();  // the next one runs already
+    const double later = (end - DateTime(running->end)).TotalMinutes(), left = (DateTime(running->end) - Now()).TotalMinutes();
+    // When the next one runs already this one is over. The server's clock may be a little ahead.
+    if (!reached && (later > kSameEdition || left < 1)) running->end = Now().Ticks();
     else if (!reached) runs.erase(running);  // he has left it, or is through
     else if (running->reached == *reached && std::abs(later) < kSameEdition) return false;
     else *running = {event.name, end.Ticks(), *reached};
@@ -45,15 +47,17 @@ void Follow() {
 }
 const SignalToken changes[] = {LiveEvents::changed.Add(&Follow), SystemRealTime::OnGetSystemTimeEvent.Add(&Follow)};
 
-// The events by name: "party race ", and those whose end the player has yet to hear of.
+// By name: "party race". In `running` he has something, of the end of `untold` he has yet to hear.
 const StateValue state("runs", [] {
     std::string running, untold;
-    for (const NotedRun& run : Noted())
-        if (!IsOver(run)) running += run.event + " ";
-    for (const Ended& one : Untold()) untold += one.event->name + " ";
+    const auto add = [](std::string& list, const std::string& event) { list += (list.empty() ? "" : " ") + event; };
+    for (const LiveEvent* event : LiveEvents::InOrder())
+        for (const NotedRun& run : Noted())
+            if (run.event == event->name && !IsOver(run)) add(running, run.event);
+    for (const Ended& one : Untold()) add(untold, one.event->name);
     Value::Map values;
-    values["running"] = Value(running);
-    values["untold"] = Value(untold);
+    values["running"] = Value(running.empty() ? "none" : running);
+    values["untold"] = Value(untold.empty() ? "none" : untold);
     return Value(std::move(values));
 });
 
@@ -63,7 +67,7 @@ bool Note() {
     bool isChanged = false;
     if (!SystemRealTime::GetServerTimeSuccess()) return isChanged;
     for (const LiveEvent* event : LiveEvents::InOrder())
-        if (event->run.end && NoteRun(*event)) isChanged = true;
+        if (event->run.end) Guarded(event->name, [&] { isChanged |= NoteRun(*event); });  // a won level is about to be saved
     return isChanged;
 }
 

@@ -24,6 +24,8 @@
 
 namespace talmo {
 
+struct CSMessageWaitLoginSuccess;
+
 // The event's part of what the server tells about all of them each time the home screen shows.
 struct EventStatus {
     std::string part;  // "raceStatus"
@@ -99,6 +101,12 @@ struct HomePopup {
     bool comesAgain = false;  // a reward that was left lying is offered at each visit, not only at the next start
 };
 
+// The player's points in an event that the server keeps, as it told them last.
+struct EventPoints {
+    int* sum = nullptr;  // his own, in this race, phase or edition; null until they were told
+    DateTime end;        // tells it from the next
+};
+
 // What the player has in the edition that runs (see event_runs.h).
 struct EventRun {
     std::function<DateTime()> end;                // DateTime() as long as nobody has told how things stand
@@ -118,6 +126,10 @@ struct LiveEvent {
     // they always do. Nobody takes part below the unlock level.
     std::function<bool()> takesPart;
     EventStatus status;
+    // Where the server keeps who takes part (net/claims/wish.h), and the points of won levels (net/claims/reports.h).
+    std::function<std::shared_ptr<CSMessageWaitLoginSuccess>()> join;
+    std::function<bool()> isJoined;  // as the server told it last
+    std::function<std::optional<EventPoints>()> points;
     EventItem item;
     EventTurn turn;
     EventRun run;

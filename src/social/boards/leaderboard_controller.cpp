@@ -153,10 +153,6 @@ void LeaderboardController::OnSelectLeaderboard(LeaderboardName name) {
 // --- The week
 
 void LeaderboardController::OnGetMyRankingData(const NewRankingData& data) {
-    if (claimed_ && !WeeklyPrize::IsClaimOpen()) {  // the answer to its claim got lost
-        if (data.timeEnd != ended_->last) TakePrize();
-        claimed_.reset();
-    }
     if (!data.myEndData) rankingLB->LeaveWeekBefore(data.timeEnd);
     CheckEndTime();
 }
@@ -193,7 +189,6 @@ void LeaderboardController::SettleWeek() {
     const std::int64_t week = Data->timeEnd;
     if (week == settledWeek_) return ShowEndedWeeks();  // its claim was refused
     if (!ended_) ended_.emplace();
-    ended_->last = week;
     ended_->place = *Data->myEndData;
     const std::optional<MultipleRewardData> prize = WeeklyPrize::GetRankingRewardData(ended_->place.rank);
     if (!prize) {
@@ -204,14 +199,18 @@ void LeaderboardController::SettleWeek() {
         return AskForStanding(0);
     }
     claimed_ = prize;
-    WeeklyPrize::Claim(*Data, *prize, [self = Ref(this), week](const CSSCResponse& answer) {
-        if (Data && answer._id) Data->myEndData = nullptr, Data->myTeamEndData = nullptr;
-        if (!self) return;
-        if (answer.success) self->TakePrize();
+    WeeklyPrize::Claim(*Data, *prize, [self = Ref(this), week](const Claims::Ending& ending) {
+        const bool isOver = ending.isGranted || ending.isRefused;
+        if (Data && isOver) Data->myEndData = nullptr, Data->myTeamEndData = nullptr;
+        if (!self) return false;
+        const bool isSeen = ending.isGranted && self->isOpen_;
+        if (isSeen) self->TakePrize();
         self->claimed_.reset();
-        if (!answer._id) return;
-        self->settledWeek_ = week;
-        self->AskForStanding(0);
+        if (isOver) {
+            self->settledWeek_ = week;
+            self->AskForStanding(0);
+        }
+        return isSeen;
     });
 }
 

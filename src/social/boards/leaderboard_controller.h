@@ -19,7 +19,6 @@ class TimeCountDownFormatDHM;
 // The weeks that have ended since the player looked. They are settled one after another; then he sees all that they have
 // brought, and how the last one ended.
 struct EndedWeeks {
-    std::int64_t last = 0;
     PlayerLBDataNew place;
     MultipleRewardData prizes;
 };

@@ -5,7 +5,6 @@
 #include "data/save/data_manager.h"
 #include "net/boards/board_messages.h"
 #include "net/boards/leaderboard_event_manager.h"
-#include "net/claims/claims.h"
 
 namespace talmo {
 namespace {
@@ -18,7 +17,9 @@ const Claims::Kind kind{{
         DataManager::Instance().AddMultipleReward({"", claim.rewards}, SourceSinkTypeEnum::Leaderboard, "Solo Weekly Ranking",
                                                   "Rank: " + claim.step, false);
     },
-    .ask = [] { CSGetWeeklyLeaderboardRanking().Send(); },
+    .ask = [] {
+        if (WeeklyPrize::IsClaimOpen()) CSGetWeeklyLeaderboardRanking().Send();
+    },
 }};
 
 std::string EditionOf(const NewRankingData& standing) { return std::to_string(standing.timeEnd); }
@@ -42,11 +43,11 @@ std::optional<MultipleRewardData> WeeklyPrize::GetRankingRewardData(int rank) {
     return prize->rewardDatas.empty() ? std::nullopt : prize;
 }
 
-void WeeklyPrize::Claim(const NewRankingData& finished, const MultipleRewardData& prize, std::function<void(const CSSCResponse&)> onAnswer) {
+void WeeklyPrize::Claim(const NewRankingData& finished, const MultipleRewardData& prize, Claims::OnEnd onEnd) {
     constexpr int kAnswerSeconds = 3;
     CSClaimWeeklyLeaderboadReward request;
     request.index = finished.myEndData->rank;
-    Claims::Send({std::string(kClaim), EditionOf(finished), std::to_string(request.index), prize.rewardDatas}, request, kAnswerSeconds, std::move(onAnswer));
+    Claims::Send({std::string(kClaim), EditionOf(finished), std::to_string(request.index), prize.rewardDatas}, request, kAnswerSeconds, std::move(onEnd));
 }
 
 bool WeeklyPrize::IsClaimOpen() { return Claims::IsOpen(kClaim); }

@@ -1,20 +1,18 @@
 #pragma once
 // What the first of a week win. A prize is paid once, also when the answer to its claim is lost.
-#include <functional>
 #include <optional>
 
 #include "data/catalogue/reward_data.h"
+#include "net/claims/claims.h"
 
 namespace talmo {
-struct CSSCResponse;
 struct NewRankingData;
 }
 
 namespace talmo::WeeklyPrize {
 
 std::optional<MultipleRewardData> GetRankingRewardData(int rank);
-// Without an answer it is asked for how things stand, which may pay the prize too.
-void Claim(const NewRankingData& finished, const MultipleRewardData& prize, std::function<void(const CSSCResponse& answer)> onAnswer);
+void Claim(const NewRankingData& finished, const MultipleRewardData& prize, Claims::OnEnd onEnd);
 bool IsClaimOpen();
 
 }  // namespace talmo::WeeklyPrize

@@ -78,24 +78,29 @@ float TeamMessageChatUI::HeightOf(std::string_view words) const {
     return std::max(lowest, around.top + around.bottom + txtMessage->PreferredHeight(widest, words));
 }
 
-// A translation may be longer.
+// What shows may change: into a translation, or with the game's language.
 float TeamMessageChatUI::ExtraHeight() {
     const auto* translator = txtMessage->GetComponent<GoogleClientTranslateSingle>();
-    if (!translator || translator->Status() != TranslateStatus::Revert) return 0;
-    if (translation_ != translator->Shown()) {
-        translation_ = translator->Shown();
-        extraHeight_ = std::max(0.f, HeightOf(translation_) - Height(data));
+    const std::string& shown = translator ? translator->Shown() : txtMessage->text;
+    if (measured_ != shown) {
+        measured_ = shown;
+        extraHeight_ = std::max(0.f, HeightOf(measured_) - Height(data));
+        FitBubble();
     }
     return extraHeight_;
 }
 
-void TeamMessageChatUI::Init(const RoomMessageInfo& message) {
-    TeamMessageUIBase::Init(message);
-    translation_.clear();
-    txtMessage->text = data.sender_code == 0 ? News(data.room_message_content) : Words(data.room_message_content);
+void TeamMessageChatUI::FitBubble() {
     if (!bubble) return;
     const float width = txtMessage->PreferredSize(widest).x;
     bubble->SetSize({std::min(widest, width) + around.left + around.right + 1, bubble->Height()});
+}
+
+void TeamMessageChatUI::Init(const RoomMessageInfo& message) {
+    TeamMessageUIBase::Init(message);
+    txtMessage->text = data.sender_code == 0 ? News(data.room_message_content) : Words(data.room_message_content);
+    measured_.clear();
+    FitBubble();
 }
 
 // --- Help
@@ -113,9 +118,11 @@ void TeamMessageHelpUI::Init(const RoomMessageInfo& message) {
 void TeamMessageHelpUI::BtnHelp() {
     if (!NetMonobehavior::sessionActive) return Notify::Instance().UnConnectToServer();
     btnHelp->interactable = false;
-    TeamFavours::Help(data, [this, isShown = StillShown()](bool granted, const std::string& message) {
-        if (!granted) ShowRefusal(message);
-        if (!granted && isShown()) btnHelp->interactable = true;
+    TeamFavours::Help(data, [this, isShown = StillShown()](const Claims::Ending& ending) {
+        if (!ending.isGranted) ShowRefusal(ending.refusal);
+        if (!isShown()) return false;
+        btnHelp->interactable = !ending.isGranted;
+        return ending.isGranted;
     });
 }
 
@@ -171,12 +178,14 @@ void TeamMessageGiftUI::Claim() {
     if (!NetMonobehavior::sessionActive) return Notify::Instance().ShowText("No internet connection");
     btnClaim->interactable = false;
     fading_ = Tween::Fade(fade, 0, kFade).SetEase(Ease::Linear);
-    TeamFavours::ClaimGift(data, [this, isShown = StillShown()](bool granted, const std::string& message) {
-        if (!granted) ShowRefusal(message);
-        if (granted || !isShown()) return;
+    TeamFavours::ClaimGift(data, [this, isShown = StillShown()](const Claims::Ending& ending) {
+        if (!ending.isGranted) ShowRefusal(ending.refusal);
+        if (!isShown()) return false;
+        if (ending.isGranted) return true;
         fading_.Kill();
         fade->alpha = 1;
         btnClaim->interactable = true;
+        return false;
     });
 }
 

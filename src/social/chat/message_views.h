@@ -45,8 +45,9 @@ class TeamMessageChatUI : public TeamMessageUIBase {
 
 private:
     float HeightOf(std::string_view words) const;
+    void FitBubble();
 
-    std::string translation_;  // the one that was measured last
+    std::string measured_;  // what showed then
     float extraHeight_ = 0;
 };
 

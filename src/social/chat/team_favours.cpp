@@ -2,7 +2,6 @@
 
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
-#include "net/claims/claims.h"
 #include "net/session/future.h"
 
 namespace talmo::TeamFavours {
@@ -50,23 +49,22 @@ const Claims::Kind gifts{{
     .ask = [] { AskAgain(kGift); },
 }};
 
-void Send(const OpenClaim& claim, const RoomMessageInfo& message, std::string content, const OnDone& onDone) {
+void Send(const OpenClaim& claim, const RoomMessageInfo& message, std::string content, Claims::OnEnd onEnd) {
     CSRoomMessageInteract request(message, std::move(content));
-    Claims::Send(claim, request, kPatience, [onDone](const CSSCResponse& answer) { onDone(answer.success, answer.message); },
-                 [onDone] { onDone(false, ""); });
+    Claims::Send(claim, request, kPatience, std::move(onEnd));
 }
 
 }  // namespace
 
-void Help(const RoomMessageInfo& request, OnDone onDone) {
-    Send({std::string(kHelp), request.room_id, request.room_message_uuid, {}}, request, "", onDone);
+void Help(const RoomMessageInfo& request, Claims::OnEnd onEnd) {
+    Send({std::string(kHelp), request.room_id, request.room_message_uuid, {}}, request, "", std::move(onEnd));
 }
 
-void ClaimGift(const RoomMessageInfo& gift, OnDone onDone) {
+void ClaimGift(const RoomMessageInfo& gift, Claims::OnEnd onEnd) {
     const auto content = gift.Content<TeamGiftData>();
     std::vector<RewardData> rewards = content.rewards;
     if (content.unlimited_lives > 0) rewards.emplace_back(RewardItemType::LivesUnlimited, content.unlimited_lives);
-    Send({std::string(kGift), content.gift_pack, gift.room_message_uuid, std::move(rewards)}, gift, "claim", onDone);
+    Send({std::string(kGift), content.gift_pack, gift.room_message_uuid, std::move(rewards)}, gift, "claim", std::move(onEnd));
 }
 
 bool IsUnderWay(const RoomMessageInfo& message) {

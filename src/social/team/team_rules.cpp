@@ -88,10 +88,10 @@ void TeamRules::Found(const Plan& plan, OnDone onDone) {
     request.description = plan.description;
     request.open = plan.isOpen;
     request.required_level = plan.requiredLevel;
-    Claims::Send({std::string(kCreation), "", plan.name, {}}, request, kPatience, [onDone](const CSSCResponse& answer) {
-        if (answer.success) Teams::Enter(std::atoi(answer.message.c_str()));
-        onDone(answer.success, answer.message);
-    }, [onDone] { onDone(false, ""); });
+    Claims::Send({std::string(kCreation), "", plan.name, {}}, request, kPatience, [onDone](const Claims::Ending& ending) {
+        onDone(ending.isGranted, ending.refusal);
+        return true;
+    });
 }
 
 void TeamRules::Leave(OnDone onDone) {

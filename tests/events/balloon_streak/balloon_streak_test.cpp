@@ -108,15 +108,13 @@ TEST_F(BalloonStreakTest, BalloonsComeAsRewardsUpToThree) {
 }
 
 TEST_F(BalloonStreakTest, WithoutMilestonesItDoesNotRun) {
-    const auto read = [](const char* text) {
-        Configure("INDEPENDENCE_STREAK_RW_DATA", text);
-        Streak::ReadConfiguration();
-    };
-    read("1:30:2_2|Coin+5|Coin|Nothing+1#x_1|Coin+1#9_2|Coin+9");
+    EXPECT_EQ(Streak::LevelUnlock(), 30);
+    Configure("INDEPENDENCE_STREAK_RW_DATA", "1:17:2_2|Coin+5|Coin|Nothing+1#x_1|Coin+1#9_2|Coin+9");
+    EXPECT_EQ(Streak::LevelUnlock(), 17) << "the server's word comes while the game runs";
     ASSERT_EQ(Streak::StreakData().size(), 1u) << "up to the fault";
     EXPECT_EQ(Streak::StreakData()[0].rewards.size(), 2u);
     for (const char* text : {"", "1:30", "1:30:"}) {
-        read(text);
+        Configure("INDEPENDENCE_STREAK_RW_DATA", text);
         EXPECT_FALSE(Streak::IsInEvent());
         EXPECT_EQ(Streak::GetMaxStreak(), 0);
     }

@@ -155,20 +155,25 @@ TEST_F(SpaceJumpTest, ThePrizeIsPaidOnceWithTheShareOfThen) {
     const int coins = Player().Coin();
     int granted = 0, silences = 0;
     const auto claim = [&] {
-        Jump::ClaimReward([&](const MultipleRewardData* share) { granted += share ? share->rewardDatas[0].quantity : 0; }, [&] { ++silences; });
+        Jump::ClaimReward([&](const Claims::Ending& ending) {
+            if (ending.isGranted) granted += ending.rewards[0].quantity;
+            else ++silences;
+            return true;
+        });
     };
     claim();
     claim();
-    EXPECT_EQ(silences, 1) << "one at a time; the stage goes on";
-    Run(3);
-    EXPECT_EQ(silences, 2);
+    EXPECT_EQ(link_->Sent("cs_claim_space_jump_reward").size(), 1u) << "one at a time";
+    Run(5);
+    EXPECT_EQ(silences, 1) << "the stage goes on";
+    claim();
     Tell(1);
     EXPECT_EQ(Player().Coin(), coins) << "the server hasn't granted it";
     Tell(2, kHour, kHour);
     EXPECT_EQ(Player().Coin(), coins + 750) << "it has, and the answer got lost";
     link_->Answer("cs_claim_space_jump_reward");
     EXPECT_EQ(Player().Coin(), coins + 750) << "or was late";
-    EXPECT_EQ(granted, 750) << "then the stage shows it";
+    EXPECT_EQ(granted, 750) << "the stage shows it";
     EXPECT_FALSE(Jump::Data);
 }
 

@@ -51,15 +51,19 @@ void Tower::TakeStatus(const SCGetTowerClimbStatus& status) {
     TimeEnd = SystemRealTime::EndAfter(status.timeLeft);
     LiveEvents::changed.RaiseGuarded();
     if (Status == 1) return AskData();
-    // A race goes only when all that was earned in it is claimed.
-    Claims::Settle(Name, [](const OpenClaim&) { return Claims::Fate::Granted; });
+    Claims::Settle(Name, [](const OpenClaim&) { return Claims::Fate::Granted; });  // nobody leaves with a reward unclaimed
+    Reports::Settle(Name);
 }
 
 void Tower::TakeData(TowerClimbData data) {
     Data = std::move(data);
     Status = 1;
     if (Data->lastStep != -1 && Data->playerKickData) LastKnockOut = {Data->lastStep, *Data->playerKickData};
-    SettleClaims();
+    Claims::Settle(Name, [](const OpenClaim& claim) {
+        const auto index = std::size_t(std::stoi(claim.step));
+        return Claims::FateOf(claim, TimeEnd, index < Data->rewardData.size() && Data->rewardData[index].claim);
+    });
+    Reports::Settle(Name);
     OnData.RaiseGuarded();
     LiveEvents::changed.RaiseGuarded();
 }
@@ -88,6 +92,10 @@ void Tower::TakeResult(const SCRollTowerClimb& result) {
         if (one.data.code == player.User().code) one.floor = to;
     OnRolled.RaiseGuarded({result.step / awaited->dice, awaited->dice, from, to, result.playerko});
     LiveEvents::changed.RaiseGuarded();
+}
+
+std::optional<EventPoints> Tower::Points() {
+    return InRace() ? std::optional(EventPoints{&Data->dice, TimeEnd}) : std::nullopt;
 }
 
 void Tower::Forget() {
@@ -148,24 +156,7 @@ bool Tower::IsShowNotice() {
 
 std::pair<int, int> Tower::GetItemCanSpawn() { return ReadRange(GameConfig::Now().TOWER_CLIMB_ITEMS_SPAWN, {3, 3}); }
 
-void Tower::DoSomethingAfterCompleteLevel() {
-    LiveEvent& event = *LiveEvents::Find(Name);
-    if (event.itemsCaught <= 0) return;
-    CSChangeDiceTowerClimb report;
-    report.dice = event.itemsCaught;
-    Reports::Send(event, report, report.dice, kAnswerSeconds, [](int dice) {
-        if (Data) Data->dice += dice;
-    });
-}
-
 // --- What the player does
-
-void Tower::Join(OnAnswer onAnswer) {
-    CSJoinTowerClimb().SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, [=](const CSSCResponse& answer) {
-        if (answer.success) AskData();
-        onAnswer(answer);
-    });
-}
 
 void Tower::Roll(int dice, OnAnswer onAnswer) {
     awaited_ = {dice};
@@ -175,35 +166,14 @@ void Tower::Roll(int dice, OnAnswer onAnswer) {
     roll.SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, std::move(onAnswer));
 }
 
-void Tower::ClaimReward(int index, std::function<void(const MultipleRewardData*)> onAnswer) {
+void Tower::ClaimReward(int index, Claims::OnEnd onEnd) {
     CSClaimTowerClimbReward claim;
     claim.index = index;
-    const OpenClaim reward{std::string(Name), Claims::EditionUntil(TimeEnd), std::to_string(index), {}};
-    const auto close = [=](bool isAnswered, bool isGranted) {
-        if (isAnswered && Data && index < std::ssize(Data->rewardData)) Data->rewardData[std::size_t(index)].claim = 1;
-        const auto granted = isGranted ? GetRewardDataByConfig(index) : std::nullopt;
-        onAnswer(granted ? &*granted : nullptr);
-        LiveEvents::changed.RaiseGuarded();
-    };
-    // Who has stopped waiting hears nothing more: the next data settles the claim.
-    const auto isOver = std::make_shared<bool>(false);
-    Claims::Send(
-        reward, claim, kAnswerSeconds,
-        [=](const CSSCResponse& answer) {
-            if (!std::exchange(*isOver, true)) close(true, answer.success);
-        },
-        [=] {
-            if (std::exchange(*isOver, true)) return;
-            AskData();
-            close(false, false);
-        });
-}
-
-void Tower::SettleClaims() {
-    Claims::Settle(Name, [](const OpenClaim& claim) {
-        const auto index = std::size_t(std::stoi(claim.step));
-        return Claims::FateOf(claim, TimeEnd, index < Data->rewardData.size() && Data->rewardData[index].claim);
-    });
+    Claims::Send({std::string(Name), Claims::EditionUntil(TimeEnd), std::to_string(index), {}}, claim, kAnswerSeconds,
+                 [=](const Claims::Ending& ending) {
+                     if (ending.isGranted && Data && index < std::ssize(Data->rewardData)) Data->rewardData[std::size_t(index)].claim = 1;
+                     return onEnd(ending);
+                 });
 }
 
 void Tower::FinishRace() {

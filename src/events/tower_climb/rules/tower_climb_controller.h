@@ -8,6 +8,8 @@
 #include "engine/core/signal.h"
 #include "events/tower_climb/rules/tower_climb_messages.h"
 #include "foundation/time/date_time.h"
+#include "net/claims/claims.h"
+#include "net/events/live_event.h"
 
 namespace talmo {
 
@@ -56,18 +58,17 @@ public:
 
     // --- Levels
     static std::pair<int, int> GetItemCanSpawn();
-    static void DoSomethingAfterCompleteLevel();
 
     // --- What the player does. The answer may come late or never; then `onAnswer` isn't called.
     using OnAnswer = std::function<void(const CSSCResponse&)>;
     static void AskStatus() { CSTowerClimbStatus().Send(); }  // the data follow, if there is a race
     static void AskData() { CSGetTowerClimbData().Send(); }
-    static void Join(OnAnswer onAnswer);
     static void Roll(int dice, OnAnswer onAnswer);
     static void GiveUpRoll() { awaited_.reset(); }  // a result that still comes is paid, but no longer shown
-    // `onAnswer` gets null when nothing was granted. A granted reward is paid by then.
-    static void ClaimReward(int index, std::function<void(const MultipleRewardData* granted)> onAnswer);
+    static void ClaimReward(int index, Claims::OnEnd onEnd);
     static void FinishRace();
+
+    static std::optional<EventPoints> Points();
 
     static void TakeStatus(const SCGetTowerClimbStatus& status);
     static void TakeData(TowerClimbData data);
@@ -75,8 +76,6 @@ public:
     static void Forget();
 
 private:
-    static void SettleClaims();
-
     struct Awaited {
         int dice;
     };

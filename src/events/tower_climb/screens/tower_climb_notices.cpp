@@ -43,8 +43,7 @@ TowerClimbPlayerData Sample(const char* name) {
 // --- Joining --------------------------------------------------------------------------------------
 
 void TowerClimbJoinPopup::OnShow() {
-    InGamePopupBase::OnShow();
-    eventCountDown->StartCountDown(Race::GetTimeLeft());
+    JoinPopup::OnShow();
     joining->Hide();
 }
 
@@ -53,32 +52,11 @@ void TowerClimbJoinPopup::ShowSample() {
     OnShow();
 }
 
-void TowerClimbJoinPopup::OnClick() {
-    if (Race::Status != 0) return Notify::Instance().SomethingWrong();
-    OnJoinTowerClimb();
-}
-
-void TowerClimbJoinPopup::OnJoinTowerClimb() {
-    if (!SystemRealTime::IsConnected()) return Notify::Instance().UnConnectToServer();
-    if (!Race::InEventTime()) return Notify::Instance().EventFinished();
-    Race::Join([](const CSSCResponse& answer) {
-        if (!answer.success) Notify::Instance().ShowText(answer.message);
-    });
-}
-
-void TowerClimbJoinPopup::OnJoinSuccess() {
-    LiveEvents::changed.RaiseGuarded();
-    if (!Race::Data || !Race::Data->IsWhole()) {
-        Log::Error("ERROR???");
-        return OnClose();
-    }
+void TowerClimbJoinPopup::GoOn() {
+    if (joining->Owner().IsActiveSelf() || !Race::Data || !Race::Data->IsWhole()) return;
     std::vector<UserInfo> others;
     for (const TowerClimbPlayerData& one : Race::Data->playerData) others.push_back(InfoOf(one.data));
-    joining->Show(InfoOf(Race::Data->myData->data), others, [this] { OnContinueJoin(); }, Race::Data->totalPlayer);
-}
-
-void TowerClimbJoinPopup::OnContinueJoin() {
-    GoOnTo(Popups::Get<TowerClimbPopup>());
+    joining->Show(InfoOf(Race::Data->myData->data), others, [this] { GoOnTo(Popups::Get<TowerClimbPopup>()); }, Race::Data->totalPlayer);
 }
 
 // --- The end --------------------------------------------------------------------------------------

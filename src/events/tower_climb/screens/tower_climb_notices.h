@@ -1,7 +1,6 @@
 #pragma once
 // What invites into a race, and what tells of its end and of a push.
-#include "app/popups/in_game_popup_base.h"
-#include "engine/core/listening.h"
+#include "app/invitations/join_popup.h"
 #include "engine/core/words.h"
 #include "events/tower_climb/rules/tower_climb_controller.h"
 
@@ -12,24 +11,16 @@ class Particles;
 class Text;
 class TimeCountDownFormatDHM;
 
-class TowerClimbJoinPopup : public InGamePopupBase {
-    COMPONENT(TowerClimbJoinPopup, InGamePopupBase);
+class TowerClimbJoinPopup : public JoinPopup {
+    COMPONENT(TowerClimbJoinPopup, JoinPopup);
     static constexpr std::string_view File = "TowerClimbJoin Popup";
-    FIELD(Ref<TimeCountDownFormatDHM>, eventCountDown);
     FIELD(Ref<MatchedGroup>, joining);
 
     void OnShow() override;
     void ShowSample() override;
-    void OnClick();
-    OPERATION(OnClick);
 
 protected:
-    void OnEnable() override { ListenWhileEnabled(TowerClimbController::OnData, this, &TowerClimbJoinPopup::OnJoinSuccess); }
-
-private:
-    void OnJoinTowerClimb();
-    void OnJoinSuccess();
-    void OnContinueJoin();
+    void GoOn() override;
 };
 
 class TowerClimbFinishPopup : public InGamePopupBase {

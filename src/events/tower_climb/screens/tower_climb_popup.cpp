@@ -26,6 +26,7 @@
 #include "events/tower_climb/tower/tower_view.h"
 #include "foundation/text/with_values.h"
 #include "foundation/time/system_real_time.h"
+#include "net/claims/reports.h"
 #include "net/events/live_event.h"
 
 namespace talmo {
@@ -114,7 +115,7 @@ void TowerClimbPopup::ShowData() {
     tower_->InitTower(*Race::Data, Race::Data->CheckPointFloor(), Race::Data->TotalFloor());
     UpdateDiceUI(false);
     InitMultiplier(multipliersIndex_);
-    timeCountDownFormatDHM->StartCountDown(Race::GetTimeLeft());
+    timeCountDownFormatDHM->CountDownWhileLeft(Race::GetTimeLeft(), &Race::AskData);
     if (Preferences::GetInt(GUIDE_KEY)) return OnKnockOuted();
     guidePopup->OnComplete = [this] { OnKnockOuted(); };
     OnShowGuide();
@@ -228,6 +229,10 @@ void TowerClimbPopup::OnRollClick() {
     if (!Race::InEventTime()) return notify.EventFinished();
     if (Race::RaceFinished()) return notify.ShowText("Race has finished!");
     if (!Race::Data || !Race::Data->IsWhole() || Race::Data->dice < Multiplier()) return notify.ShowText("You don't have enough dice!");
+    if (Reports::IsOpen(Race::Name)) {  // only the sum of the dice tells whether the last ones were counted
+        Race::AskData();
+        return notify.WaitAMomentShowToast();
+    }
     if (IsBusy()) return Log::Info(WithValues("The roll waits: rolling {0}, moving {1}", {std::to_string(isRolling_), std::to_string(isMoving_)}));
     isRolling_ = true;
     StartLoading();
@@ -345,8 +350,8 @@ void TowerClimbPopup::OnMove(const Race::Rolled& rolled, Step onComplete, float 
 void TowerClimbPopup::ClaimReward(int index, Step onComplete) {
     isClaiming_ = true;
     StartLoading();
-    Race::ClaimReward(index, [=, self = Ref(this)](const MultipleRewardData* granted) {
-        if (!self || !self->IsActiveAndEnabled()) return;
+    Race::ClaimReward(index, [=, self = Ref(this)](const Claims::Ending& ending) {
+        if (!self || !self->IsActiveAndEnabled()) return false;
         self->StopLoading();
         const auto goOn = [=] {
             if (!self) return;
@@ -354,9 +359,10 @@ void TowerClimbPopup::ClaimReward(int index, Step onComplete) {
             onComplete();
         };
         self->tower_->ShowClaimed(index);
-        if (granted) return ShowReceived(*granted, {}, goOn);
+        if (ending.isGranted) return ShowReceived({"", ending.rewards}, {}, goOn), true;
         self->refused_.push_back(index);
         goOn();
+        return false;
     });
 }
 

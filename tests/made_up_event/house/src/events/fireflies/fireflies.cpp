@@ -1,7 +1,7 @@
 // A live event that the game doesn't have: fireflies sit on the boards, the HUD counts them, and after a won level the
 // server pays for those that were caught, even if its answer gets lost: with coins, and
 // with sparks, which only this event has. It sells lanterns, and its popup is downloaded. It shows that an event needs nothing
-// beyond its own files.
+// beyond its own files, also to have the end of its edition told.
 #include "app/popups/in_game_popup_base.h"
 #include "app/popups/popups_loader.h"
 #include "app/rewards/reward_ui.h"
@@ -9,6 +9,7 @@
 #include "data/catalogue/reward_data.h"
 #include "data/save/data_manager.h"
 #include "engine/script/state.h"
+#include "foundation/time/system_real_time.h"
 #include "net/claims/claims.h"
 #include "net/events/live_event.h"
 #include "shop/catalogue/feature_products.h"
@@ -38,6 +39,7 @@ struct FireflyStatus {
     FIELD(int, onBoard) = 0;
     FIELD(int, coinsForEach) = 0;
     FIELD(std::vector<std::string>, sales);  // that the server has granted
+    FIELD(std::int64_t, timeLeft) = 0;       // ms
 };
 
 struct CSSellFireflies : CSMessageWaitLoginSuccess {
@@ -47,6 +49,7 @@ struct CSSellFireflies : CSMessageWaitLoginSuccess {
 };
 
 FireflyStatus status;
+DateTime end;
 
 void TakeStatus(const Value& part);
 void Sell();
@@ -59,8 +62,9 @@ const LiveEvents::Entry fireflies{{
     .item = {.id = [] { return "e.900.0"; },
              .drawAmount = [] { return status.onBoard; },
              .needs = EventItem::Link::None},
+    .run = {.end = [] { return end; }, .reached = [] { return EventRun::Some(int(status.sales.size())); }},
     .afterWin = [](int) { Sell(); },
-    .forget = [] { status = {}; },
+    .forget = [] { status = {}, end = {}; },
     .icon = "star",
     .button = {.place = HomePlace::Left, .isShown = [] { return status.onBoard > 0; },
                .open = [] { Popups::Get<FirefliesPopup>().OnShow(); },
@@ -76,6 +80,7 @@ const Claims::Kind sales{{
 
 void TakeStatus(const Value& part) {
     if (const JsonError error = Json::Read(part, status)) throw std::runtime_error("Fireflies: " + error.Text());
+    end = SystemRealTime::EndAfter(status.timeLeft);
     Claims::Settle("fireflies", [](const OpenClaim& sale) {
         return std::ranges::count(status.sales, sale.step) > 0 ? Claims::Fate::Granted : Claims::Fate::Refused;
     });
@@ -86,8 +91,9 @@ void Sell() {
     request.caught = fireflies->itemsCaught;
     request.sale = std::to_string(DataManager::Instance().CurrentLevel());
     const RewardData coins(RewardItemType::Coin, request.caught * status.coinsForEach);
-    Claims::Send({"fireflies", "", request.sale, {coins, RewardData(spark.Name(), 3)}}, request, 5, [caught = request.caught](const CSSCResponse& answer) {
-        if (answer.success) fireflies->gain += caught;
+    Claims::Send({"fireflies", "", request.sale, {coins, RewardData(spark.Name(), 3)}}, request, 5, [caught = request.caught](const Claims::Ending& ending) {
+        if (ending.isGranted) fireflies->gain += caught;
+        return false;  // he sees the prize at home
     });
 }
 
