@@ -68,6 +68,8 @@ TEST_F(Localization, WhatShowsFollows) {
     LocalizeData::ApplyNewLanguage("Leftish");
     EXPECT_EQ(text("Hidden"), "פלאט");
     EXPECT_EQ(std::string(ZeroZuzirizo_Home::Level(5)), "להוהל 5");
+    LocalizeData::ApplyNewLanguage("Spanish");
+    EXPECT_EQ(std::string(DayInWords("1 May 2025")), "1 de mayo de 2025");
     LocalizeData::ApplyNewLanguage("English");
     EXPECT_EQ(text("Own"), "Play now");
 }
