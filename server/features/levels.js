@@ -27,8 +27,9 @@ const boards = [
 const poolOf = ([levels, ...sizes]) => `${levels}_${sizes.map((size, kind) => `${kind}|${size}|0,1,2,3`).join('#')}`;
 
 // What threatens on hard generated levels is the clock: whoever slips now and then would lose most of them to more bombs
-// than one. The clocks that a win streak brings are short, so that a first try and the next one are alike. The magnet
-// leaves bombs alone. The hardest ones have few, and ask for what is rare: it costs a clumsy player the longer way. tools/levels/rate plays by this too.
+// than one. The hardest ones have few, and ask for what is rare: it costs a clumsy player the longer way. The clocks that a
+// win streak brings are short, so that a first try and the next one are alike. The magnet leaves bombs alone.
+// tools/levels/rate plays by this too.
 export const configuration = {
     MAGNET_PULLS_BOMBS: 'false',
     CHRONO_POWER_SECONDS: '5',
