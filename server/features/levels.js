@@ -33,12 +33,12 @@ const poolOf = ([levels, ...sizes]) => `${levels}_${sizes.map((size, kind) => `$
 export const configuration = {
     MAGNET_PULLS_BOMBS: 'false',
     CHRONO_POWER_SECONDS: '5',
-    GENERATE_LEVEL_BOMB_CONFIG: '20,1,15,1_1|35,1,20,1_1|50,1,30,1_1|30,1,40,1_1',
+    GENERATE_LEVEL_BOMB_CONFIG: '20,1,15,1_1|35,1,20,1_1|50,1,30,1_1|15,1,40,1_1',
     GENERATE_LEVEL_MAP_POOL_CONFIG: boards.map(poolOf).join('/'),
     GENERATE_LEVEL_MAP_OBJECTIVE_CONFIG: ['0', ...presetRows.map(presetsOf)].join('_'),
     GENERATE_LEVEL_MEDIUM_TIME: '4',
     GENERATE_LEVEL_HARD_TIME: '2.75',
-    GENERATE_LEVEL_VERY_HARD_TIME: '2.25',
+    GENERATE_LEVEL_VERY_HARD_TIME: '2.05',
     OBJECTIVE_QUANTITY_CAP: '200-300,200-300,200-300,5-10',
 };
 
