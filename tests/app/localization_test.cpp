@@ -6,6 +6,7 @@
 #include "app/localization/localize_data.h"
 #include "app/localization/localize_font_data.h"
 #include "app/localization/texts.h"
+#include "app/widgets/number_formatter.h"
 #include "engine/core/files.h"
 #include "engine/core/language.h"
 #include "engine/ui/text.h"
@@ -68,6 +69,8 @@ TEST_F(Localization, WhatShowsFollows) {
     LocalizeData::ApplyNewLanguage("Leftish");
     EXPECT_EQ(text("Hidden"), "פלאט");
     EXPECT_EQ(std::string(ZeroZuzirizo_Home::Level(5)), "להוהל 5");
+    LocalizeData::ApplyNewLanguage("Spanish");
+    EXPECT_EQ(std::string(DayInWords("1 May 2025")), "1 de mayo de 2025");
     LocalizeData::ApplyNewLanguage("English");
     EXPECT_EQ(text("Own"), "Play now");
 }
@@ -87,6 +90,18 @@ TEST_F(Localization, CountedWordsGoWithTheirNumber) {
                 const std::string text = ZeroZuzirizo_Popup::CompleteLevel(number, "");
                 EXPECT_NE(text.find(number + ' ' + levels[i] + '<'), text.npos) << text;
             }
+    }
+}
+
+TEST_F(Localization, ThousandsStandApartAsTheLanguageWritesThem) {
+    Words points = NumberFormatter::FormatWithComma(12086);
+    EXPECT_EQ(points, "12,086");
+    for (const auto& [language, written] : {std::pair("German", "12.086"), {"French", "12\u00A0" "086"}, {"Longish", "12,086"}}) {
+        LocalizeData::ApplyNewLanguage(language);
+        points.Follow();
+        EXPECT_EQ(points, written);
+        EXPECT_EQ(Words("{N} {N|coin|coins}").With("{N}", points), written + std::string(" coins"));
+        EXPECT_EQ(Words("{N} {N|x|y|z}").With("{N}", NumberFormatter::FormatWithComma(1)), "1 x");
     }
 }
 

@@ -4,6 +4,7 @@
 
 #include "app/toasts/toast_cell.h"
 #include "engine/core/frame_loop.h"
+#include "engine/core/language.h"
 #include "engine/core/templates.h"
 #include "engine/core/time.h"
 #include "net/sync/notice_messages.h"
@@ -48,6 +49,10 @@ TEST_F(Notices, ToastsComeHalfASecondApart) {
     notify.FullLivesToast();
     EXPECT_EQ(Shown(), "Your lives are full!|");
     EXPECT_EQ(notify.toastCellParent->ChildCount(), 4);
+    Language::Set(*Language::Find("Longish"));
+    Run(0.04);
+    EXPECT_EQ(Shown(), "Yöüren lîvésens äréen füllen!|") << "follows the language";
+    Language::Set(*Language::Find("English"));
 }
 
 TEST_F(Notices, LongToastsBreakOnce) {

@@ -138,5 +138,17 @@ TEST_F(HolePhysics, AStackCollapsesIntoTheHole) {
     EXPECT_LT(fastest, 4) << "nothing is thrown off";
 }
 
+TEST_F(HolePhysics, AnEventsItemIsSeenUprightHoweverItLands) {
+    for (float lean : {0.f, 80.f, 170.f}) {
+        GameObject* item = Templates::Create("items/event");
+        item->SetPosition({5, 1, lean / 40});
+        item->SetEuler({lean, 30, 0});
+        Frames(240);
+        const GameObject& look = *item->Child(0);
+        EXPECT_GT((look.Rotation() * Vec3(0, 1, 0)).y, 0.999f) << lean;
+        EXPECT_NEAR(look.Position().y, 0, 0.03f) << lean;
+    }
+}
+
 }  // namespace
 }  // namespace talmo

@@ -100,24 +100,23 @@ public:
 private:
     [[noreturn]] static void Fail(const YAML::Node& node, const std::string& text) { throw YAML::Exception(node.Mark(), text); }
 
-    void AddPicture(const std::string& name, const fs::path& source, bool enlarged = false) {
+    void AddPicture(const std::string& name, const fs::path& source, bool isIcon = false) {
         sources_[name] = source;
-        jobs_.push_back({"sprites", name, source.string() + (enlarged ? " enlarged" : ""), source, [=](const fs::path& file) {
-                             if (const auto fitted = Fitted(talmo::Read(source), enlarged)) return SaveWebp(*fitted, file);
+        jobs_.push_back({"sprites", name, source.string() + (isIcon ? " enlarged" : ""), source, [=](const fs::path& file) {
+                             if (const auto fitted = Fitted(talmo::Read(source), isIcon)) return SaveWebp(*fitted, file);
                              fs::copy_file(source, file, fs::copy_options::overwrite_existing);
                              fs::last_write_time(file, fs::file_time_type::clock::now());
                          }});
     }
 
     void AddPictures(const YAML::Node& art) {
-        const auto enlarged = art["enlarged"].as<std::vector<std::string>>(std::vector<std::string>());
         for (const auto& entry : art["pictures"]) {
             const auto name = entry.first.as<std::string>(), code = entry.second.as<std::string>();
             fs::path source = package_ / (code + ".webp");
             if (!fs::exists(source)) source = package_ / (code + "-fe0f.webp");
             if (!fs::exists(source)) Fail(entry.second, "no picture " + code);
             if (sources_.contains(name)) Fail(entry.first, "there is a picture " + name + " already");
-            AddPicture(name, source, std::ranges::count(enlarged, name) > 0);
+            AddPicture(name, source, true);
         }
     }
 

@@ -49,8 +49,8 @@ Pixels Middle(const Pixels& picture) {
 
 }  // namespace
 
-std::optional<Pixels> Fitted(const Pixels& picture, bool enlarged) {
-    if (enlarged) return Enlarged(picture);
+std::optional<Pixels> Fitted(const Pixels& picture, bool isIcon) {
+    if (isIcon) return Enlarged(picture);
     if (picture.width == kPicture && picture.height == kPicture) return std::nullopt;
     return Middle(picture);
 }

@@ -5,8 +5,8 @@
 
 namespace talmo {
 
-// Pictures are squares of one size, but the package has a few that are some pixels higher. `enlarged`: what it shows fills
-// the picture. None: it fits as it is.
-std::optional<Pixels> Fitted(const Pixels& picture, bool enlarged);
+// Pictures are squares of one size, but the package has a few that are some pixels higher. `isIcon`: what it shows
+// stands in the middle and fills the picture. None: it fits as it is.
+std::optional<Pixels> Fitted(const Pixels& picture, bool isIcon);
 
 }  // namespace talmo

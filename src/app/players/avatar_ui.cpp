@@ -19,7 +19,7 @@ namespace {
 void Show(Image& image, const Sprite& picture) {
     const bool isPhoto = picture.Name().empty();
     image.sprite = picture;
-    image.Owner().SetLocalScale(isPhoto ? 1 : 0.74f);
+    image.Owner().SetLocalScale(isPhoto ? 1 : 0.78f);
     image.radius = isPhoto ? image.GetRect().Width() * 0.24f : 0;
 }
 

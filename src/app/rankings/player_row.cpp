@@ -52,6 +52,8 @@ void PlayerRow::ShowReward(const std::optional<MultipleRewardData>& reward) {
     if (rewardIcon) rewardIcon->Init(reward && !isSingle ? &*reward : nullptr, ChestState::Idle);
 }
 
+void PlayerRow::ViewProfile() { avatar->ShowInfoPopup(); }
+
 void PlayerRow::ViewRewardInside() {
     if (rewardIcon) BubbleManager::ShowRewardBubble(rewardIcon->Owner(), rewardIcon->MultipleReward().rewardDatas);
 }

@@ -62,7 +62,9 @@ class PlayerRow : public RankRow {
     FIELD(int, longestName) = 16;
 
     void Init(const RankedPlayer& player);
+    void ViewProfile();
     void ViewRewardInside();
+    OPERATION(ViewProfile);
     OPERATION(ViewRewardInside);
 
     static bool IsMe(const RankedPlayer& player);

@@ -22,8 +22,8 @@ static const Fill restartGame(AppShell::restartGame, [] { SceneController::Insta
 CoverLoadingPopup& SceneController::coverBg() const { return CoverLoadingPopup::Instance(); }
 
 void SceneController::OnStart() {
-    if (IsInstance()) LoadPlaySceneFromLoading();
     LocalizeData::Init();
+    if (IsInstance()) LoadPlaySceneFromLoading();
 }
 
 void SceneController::LoadPlaySceneFromLoading() {

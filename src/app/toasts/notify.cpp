@@ -48,7 +48,7 @@ const Fill showNetworkNotice(Login::showNetworkNotice, [] { Notify::Instance().N
     [](const SCNotifyFromServer& notice) { Notify::Instance().NotifyFromServer(notice); });
 
 // A long text breaks once, at the last blank that the first line can hold. Tags take no room.
-std::string Wrapped(std::string text) {
+std::string WithBreak(std::string text) {
     const std::u32string shown = RichText::Parse(text, true).letters;
     if (shown.size() <= TOAST_LIMIT_SIZE || shown.find(U'\n') != shown.npos) return text;
     std::size_t blank = text.npos;
@@ -65,6 +65,13 @@ std::string Wrapped(std::string text) {
     }
     if (blank != text.npos) text.insert(blank, "\n");
     return text;
+}
+
+Words Wrapped(const Words& content) {
+    return Words::Made([content = content]() mutable {
+        content.Follow();
+        return WithBreak(content);
+    });
 }
 
 // As it is read, wherever its lines break.
@@ -101,7 +108,7 @@ void Notify::ShowText(const std::string& english) { OnShowToast(ZeroZuzirizo_Toa
 void Notify::SomethingWrongShowToast() { OnShowToast(ZeroZuzirizo_Toast::OOPWrong()); }
 void Notify::UnlockAtLevel(int level) { OnShowToast(ZeroZuzirizo_Inventory::UnlockAtLevelX(level)); }
 
-void Notify::OnShowToast(const std::string& content, bool specialBg) {
+void Notify::OnShowToast(const Words& content, bool specialBg) {
     if (canShowToast_) {
         ToastCell& cell = FreeCell();
         cell.Owner().SetActive(true);
@@ -167,7 +174,7 @@ void Notify::OnShowPopup(const Words& title, const Words& content, Action action
 }
 
 void Notify::OnShowPopup(const Words& title, const Words& content) {
-    OnShowPopup(title, content, [this] { DisablePopup(); }, UpString("Accept"), {}, "");
+    OnShowPopup(title, content, [this] { DisablePopup(); }, Words::Of("8_Toast/ACCEPT", "Accept"), {}, "");
 }
 
 void Notify::OnShowPopup(const Words& content, Action actionBtnLeft, const Words& textBtnLeft,

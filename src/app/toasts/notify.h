@@ -29,7 +29,7 @@ class Notify : public SingletonDontDestroy<Notify> {
     void TxtVer(const std::string& version) { txtVer->text = version; }
 
     // --- Toasts. The next one shows half a second after the last at the earliest; until then it waits.
-    void OnShowToast(const std::string& content, bool specialBg = false);
+    void OnShowToast(const Words& content, bool specialBg = false);
 
     void ShowText(const std::string& english);  // in the player's language
     void SomethingWrongShowToast();
@@ -74,7 +74,7 @@ private:
     Task ShowWaiting();
 
     bool canShowToast_ = false;
-    Deque<std::string> toastQueue_{16};
+    Deque<Words> toastQueue_{16};
     TaskHandle queueTask_;
 };
 

@@ -6,7 +6,7 @@ namespace talmo {
 
 DESCRIBE(ToastCell)
 
-void ToastCell::OnShow(const std::string& str, bool specialBg) {
+void ToastCell::OnShow(const Words& str, bool specialBg) {
     if (txtContent) txtContent->text = str;
     if (!bgImg) return;
     bgImg->style = specialBg ? specialSpr : normalSpr;

@@ -16,7 +16,7 @@ class ToastCell : public Component {
 
     Ref<Notify> Parent;
 
-    void OnShow(const std::string& str, bool specialBg);
+    void OnShow(const Words& str, bool specialBg);
     void AnimEvent();
     OPERATION(AnimEvent);
 };

@@ -1,5 +1,6 @@
 #include "app/widgets/number_formatter.h"
 
+#include "engine/core/language.h"
 #include "foundation/text/any_text.h"
 
 namespace talmo::NumberFormatter {
@@ -12,18 +13,22 @@ std::string Grouped(std::int64_t number, std::string_view between) {
     return text;
 }
 
-std::string GroupedText(std::string_view text, std::string_view between) {
-    const auto number = ParseInt(text);
-    return number ? Grouped(*number, between) : "Invalid Number";
-}
-
+constexpr const char* kInvalid = "Invalid Number";
 constexpr std::string_view kNoBreakSpace = "\u00A0";
 
 }  // namespace
 
 std::string FormatWithSpace(std::int64_t number) { return Grouped(number, kNoBreakSpace); }
-std::string FormatWithComma(std::int64_t number) { return Grouped(number, ","); }
-std::string FormatWithSpace(std::string_view numberStr) { return GroupedText(numberStr, kNoBreakSpace); }
-std::string FormatWithComma(std::string_view numberStr) { return GroupedText(numberStr, ","); }
+Words FormatWithComma(std::int64_t number) {
+    return Words::Made([number] { return Grouped(number, Language::ThousandsMark()); });
+}
+std::string FormatWithSpace(std::string_view numberStr) {
+    const auto number = ParseInt(numberStr);
+    return number ? FormatWithSpace(*number) : kInvalid;
+}
+Words FormatWithComma(std::string_view numberStr) {
+    const auto number = ParseInt(numberStr);
+    return number ? FormatWithComma(*number) : kInvalid;
+}
 
 }  // namespace talmo::NumberFormatter

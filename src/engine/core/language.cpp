@@ -22,6 +22,7 @@ struct LanguageFile {
     FIELD(std::string, title);
     FIELD(MadeUp, madeUp) = MadeUp::No;
     FIELD(std::vector<std::string>, plurals);
+    FIELD(std::string, thousands) = ",";
     FIELD(std::vector<std::string>, untranslated);  // in English.yaml: files, or how their names begin
     FIELD(Groups, terms);
 };
@@ -93,6 +94,7 @@ struct Table {
     Change change;  // of a made-up one
     bool showsTerms;
     std::vector<std::string> plurals, untranslated;
+    std::string thousands;
     std::unordered_map<std::string, std::string> terms;
 
     explicit Table(const Offered& offered) : language(&offered) {
@@ -100,6 +102,7 @@ struct Table {
         change = ChangeOf(file.madeUp);
         showsTerms = file.madeUp == MadeUp::Terms;
         plurals = file.plurals;
+        thousands = file.thousands == " " ? "\u00A0" : file.thousands;  // a number doesn't break over lines
         untranslated = file.untranslated;
         for (const auto& [group, texts] : file.terms)
             for (const auto& [term, text] : texts) terms[group + '/' + term] = text;
@@ -210,6 +213,8 @@ bool IsTranslated(std::string_view file) {
 }
 
 void ExpectListedTerms() { toldMissing.emplace(); }
+
+std::string_view ThousandsMark() { return Current().thousands; }
 
 std::size_t FormFor(std::int64_t number, std::size_t forms) {
     // With another number of forms than the language has, it is English that stands in.

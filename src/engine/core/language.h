@@ -4,6 +4,7 @@
 //     code: ru
 //     title: Русский      # what its speakers call it
 //     plurals: ["*1 -*11", "*2 *3 *4 -*12 -*13 -*14"]
+//     thousands: " "      # between them in a number: 12 086
 //     terms:
 //         0_Shared: {PLAY: Играть, N_LIVES: "{VALUE} {VALUE|жизнь|жизни|жизней}"}
 //
@@ -43,6 +44,8 @@ void ExpectListedTerms();
 // The editor and developers' tools stay English: English.yaml names their files.
 bool IsTranslated(std::string_view file);
 inline constexpr std::string_view kUntranslated = "Untranslated/";  // the group of their terms
+
+std::string_view ThousandsMark();  // what stands between thousands
 
 // Which of so many forms a counted word takes beside the number.
 std::size_t FormFor(std::int64_t number, std::size_t forms);

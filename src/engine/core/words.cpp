@@ -40,13 +40,15 @@ Words FromFile(const std::string& english, int line) {
     return FromFile(std::move(term), english, line);
 }
 
-// "3,000" and "<b>12</b>" count too.
+// "3,000", as the language writes it, and "<b>12</b>" count too.
 std::optional<std::int64_t> NumberIn(std::string_view value) {
+    const std::string_view mark = Language::ThousandsMark();
     std::string digits;
     for (std::size_t at = 0; at < value.size(); ++at) {
         if (const std::size_t end = value[at] == '<' ? value.find('>', at) : value.npos; end != value.npos) at = end;
         else if (std::isdigit(static_cast<unsigned char>(value[at]))) digits += value[at];
-        else if (value[at] != ',') return {};
+        else if (value.substr(at).starts_with(mark)) at += mark.size() - 1;
+        else return {};
     }
     std::int64_t number;
     const auto read = std::from_chars(digits.data(), digits.data() + digits.size(), number);

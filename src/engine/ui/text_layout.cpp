@@ -32,6 +32,10 @@ bool IsSameWord(char32_t before, char32_t c) {
     return isLetter(before) && isLetter(c) && BreaksAnywhere(before) == BreaksAnywhere(c);
 }
 
+bool IsLatin(char32_t c) {
+    return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || (c >= 0xC0 && c < 0x250) || (c >= 0x1E00 && c < 0x1F00);
+}
+
 // Letters that are joined in one go: one look, font, script and direction.
 struct JoinedLetters {
     int first, count;
@@ -129,7 +133,24 @@ private:
             else Fonts::FacesFor(text.substr(at, next - at), isBold(at), into);
             at = next;
         }
+        JoinLatinWords(first, faces);
         return faces;
+    }
+
+    // A word with a letter that the first font lacks takes the other Latin ones along: beside each other they'd look uneven.
+    void JoinLatinWords(int first, std::vector<int>& faces) const {
+        std::u32string letters;
+        std::vector<std::size_t> places;
+        for (std::size_t i = 0; i < faces.size(); ++i) {
+            const int at = first + int(i);
+            if (!IsLatin(rich_.letters[at]) || rich_.LookOf(at).bold) continue;
+            letters += rich_.letters[at];
+            places.push_back(i);
+        }
+        if (std::ranges::all_of(places, [&](std::size_t place) { return faces[place] == faces[places[0]]; })) return;
+        std::vector<int> joined(letters.size());
+        Fonts::FacesFor(letters, request_.bold, joined.data());
+        for (std::size_t i = 0; i < places.size(); ++i) faces[places[i]] = joined[i];
     }
 
     float Advance(int letter, float size) const {

@@ -76,6 +76,11 @@ void IndependenceStreakPopup::EndGameShow(const StreakChange& change, std::funct
 
 void IndependenceStreakPopup::OnClose() {
     if (isIntro_) return;
+    if (closed_ && show_.IsRunning()) {
+        isHurried_ = true;
+        moveTween_.Complete();
+        return;
+    }
     show_.Stop();
     after_.Stop();
     moveTween_.Kill();
@@ -153,13 +158,14 @@ void IndependenceStreakPopup::ColourRows(int place) {
 
 Task IndependenceStreakPopup::ShowChange(StreakChange change) {
     closed_ = change.isReward ? change.to : 0;
+    isHurried_ = false;
     ShowDetail();
     BalloonIdle(change.balloons, change.from);
     co_await NextFrame();  // making the popup was enough for one
     ShowTrack(change.from);
     if (change.from == change.to && change.balloonsLeft == change.balloons && !closed_) co_return;
 
-    co_await RealSeconds(0.5);
+    for (double goes = Time::UnscaledNow() + 0.5; Time::UnscaledNow() < goes && !isHurried_;) co_await NextFrame();
     if (change.balloonsLeft < change.balloons) co_await LoseBalloon(change.balloonsLeft);
     if (change.from != change.to) co_await Move(change.from, change.to);
     if (change.balloonsLeft < 1) {
@@ -195,6 +201,7 @@ Task IndependenceStreakPopup::Move(int from, int to) {
         progress->SetSilently((float(from) + float(to - from) * share) / float(Streak::GetMaxStreak()));
     };
     moveTween_ = Tween::Share(step, duration).SetTarget(this).SetEase(ease).SetRealTime();
+    if (isHurried_) moveTween_.Complete();
     co_await moveTween_;
     upArrow->SetActive(false);
     downArrow->SetActive(false);

@@ -66,6 +66,7 @@ private:
     int place_ = 0;     // as shown
     int balloon_ = 1;
     int closed_ = 0;    // the milestone whose chest is about to be opened
+    bool isHurried_ = false;  // a first tap on Continue ends the climb to it, the next one closes
     std::optional<StreakChange> change_;
     bool isIntro_ = false;
     TaskHandle show_, after_;

@@ -50,7 +50,7 @@ void RacePlayerRow::ShowRank(int rank, bool isMine, bool hasArrived) {
     goalFlag->SetActive(!hasPrize);
     medal.SetPosition({isRewarded ? kInside : 0, medal.position.y});
     rewardTrans->SetPosition({isRewarded ? kInside : kOutside, rewardTrans->position.y});
-    if (rank >= 0 && rank < std::ssize(medals)) rankMedal->sprite = medals[std::size_t(rank)];
+    rankMedal->sprite = medals[std::min(std::size_t(std::max(0, rank)), medals.size() - 1)];
     rankBoard->style = isMine ? myRankBoard : rank >= 0 && rank < std::ssize(rankBoards) ? rankBoards[std::size_t(rank)] : otherRankBoard;
     const auto reward = RaceController::GetRaceRewardDataByConfig(rank);
     chestIconRW->Init(reward ? &*reward : nullptr, isMine ? ChestState::IdleAnim : ChestState::Idle);

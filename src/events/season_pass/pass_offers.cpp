@@ -6,9 +6,9 @@
 #include "app/players/player_name.h"
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
+#include "app/widgets/number_formatter.h"
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
-#include "data/wallet/constant.h"
 #include "engine/core/http.h"
 #include "engine/core/listening.h"
 #include "events/season_pass/pass_texts.h"
@@ -91,7 +91,7 @@ void QuorellPassBuyV2Popup::OnShow() {
     nameStyle->SetNameStyle({QuorellPassConfig::ToWear(RewardItemType::NameStyle).form, -1});
     livesTmp->text = std::to_string(lives);
     livesDetailTmp->text = BuyLivesReward(lives, GameConfig::Now().LIVES_QUANTITY_MAX);
-    coinsTmp->text = Constant::NumberFormat(QuorellPassConfig::ToWear(RewardItemType::Coin).quantity);
+    coinsTmp->text = NumberFormatter::FormatWithComma(QuorellPassConfig::ToWear(RewardItemType::Coin).quantity);
     detailTmp->text = BuyWillGiveYou();
     priceTmp->text = Price(QuorellPass::ProductId);
     key->sprite = Sprite::Get(QuorellPass::KeyPicture());

@@ -6,7 +6,7 @@ namespace talmo::ZeroZuzirizo_SpaceJump {
 
 inline constexpr std::string_view Prefix = "9_Popups/";
 inline Words Get(const std::string& key, const std::string& fallback) { return Words::Of(std::string(Prefix) + key, fallback); }
-inline Words With(const std::string& key, const std::string& fallback, const std::string& value) {
+inline Words With(const std::string& key, const std::string& fallback, const Words& value) {
     return Get("SPACE_JUMP_POPUP." + key, fallback).With("{VALUE}", value);
 }
 

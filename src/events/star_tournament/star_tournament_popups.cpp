@@ -234,25 +234,29 @@ void StarTournamentPopup::Pass(StarTournamentPlayerRow& climber, int passed) {
 void StarTournamentPopup::CheckAndFinishTour() {
     const bool isOnTop = rank_ >= 0 && rank_ < std::ssize(top3PlayerRows);
     ChestIconRW* chest = isOnTop ? top3PlayerRows[std::size_t(rank_)]->rewardIcon.Get() : nullptr;
-    if (!chest || !Star::GetMyRewardData(Star::Data)) {
+    const auto reward = Star::GetMyRewardData(Star::Data);
+    if (!reward) {
         Star::FinishTour();
         return Unlock();
     }
-    Star::ClaimReward(rank_, [self = Ref(this), chest = Ref(chest)](const Claims::Ending& ending) {
+    Star::ClaimReward(rank_, [self = Ref(this), chest = Ref(chest), reward = *reward](const Claims::Ending& ending) {
         if (!ending.refusal.empty()) Notify::Instance().ShowText(ending.refusal);
         if (!self || !self->IsShowing()) return false;
-        if (ending.isGranted) self->Present(*chest);
+        if (ending.isGranted) self->Present(reward, chest);
         else self->Unlock();
         return ending.isGranted;
     });
 }
 
-void StarTournamentPopup::Present(ChestIconRW& chest) {
+// Beyond the pillars nobody has a chest that could open.
+void StarTournamentPopup::Present(const MultipleRewardData& reward, ChestIconRW* chest) {
     RewardPopup& popup = Popups::Get<RewardPopup>();
     popup.ShowThen([self = Ref(this)] {
         if (self) self->Unlock();
     });
-    popup.InitChestReward(chest, ItemConfig::GetRewardTittle(RewardTitleType::Default));
+    const Words title = ItemConfig::GetRewardTittle(RewardTitleType::Default);
+    if (chest) popup.InitChestReward(*chest, title);
+    else popup.InitReward(reward, title);
 }
 
 }  // namespace talmo

@@ -73,7 +73,7 @@ private:
     void SparkleAt(const GameObject& row);
     void Pass(StarTournamentPlayerRow& climber, int passed);
     void CheckAndFinishTour();
-    void Present(ChestIconRW& chest);
+    void Present(const MultipleRewardData& reward, ChestIconRW* chest);
     void Unlock();
 
     std::vector<Vec2> overTop3Pos_;  // where the rows of the column belong

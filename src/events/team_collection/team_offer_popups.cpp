@@ -72,7 +72,7 @@ void TeamCollectionOfferUI::Init(const std::vector<RewardData>& main, const std:
         shown_.push_back(&booster->Owner());
     }
     txtBoosterUnlimit->text = AmountOf(main, ChronoUnlimited);
-    const std::string lives = AmountOf(main, LivesUnlimited);
+    const Words lives = AmountOf(main, LivesUnlimited);
     if (txtLivesUnlimit) txtLivesUnlimit->text = lives;
     if (livesUnlimit) livesUnlimit->SetActive(!lives.empty());
     txtTCX2->text = AmountOf(bonus, TCX2);

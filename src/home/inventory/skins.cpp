@@ -3,6 +3,7 @@
 #include <array>
 
 #include "app/localization/texts.h"
+#include "app/widgets/number_formatter.h"
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
@@ -63,9 +64,9 @@ SkinPriceInfo::SkinPriceInfo(std::string_view record) {
 
 Words SkinPriceInfo::GetPriceStr() const {
     switch (PurchaseType(purchaseType)) {
-        case PurchaseType::Coin: return "<sprite=coin> " + Constant::NumberFormat(coins);
+        case PurchaseType::Coin: return Words("<sprite=coin> {PRICE}").With("{PRICE}", NumberFormatter::FormatWithComma(coins));
         case PurchaseType::InApp: return Purchaser::GetLocalizedPrice(iapKey);
-        case PurchaseType::Star: return "<sprite=star> " + Constant::NumberFormat(stars);
+        case PurchaseType::Star: return Words("<sprite=star> {PRICE}").With("{PRICE}", NumberFormatter::FormatWithComma(stars));
         case PurchaseType::InPack: return ZeroZuzirizo_Shared::UpString("In Pack");
     }
     return ZeroZuzirizo_Shared::UpString("Upcoming");

@@ -1,6 +1,7 @@
 #include "net/events/event_runs.h"
 
 #include "data/save/data_manager.h"
+#include "engine/core/log.h"
 #include "engine/script/state.h"
 #include "foundation/time/system_real_time.h"
 
@@ -25,14 +26,15 @@ bool NoteRun(const LiveEvent& event) {
     const DateTime end = event.run.end();
     if (end == DateTime()) return false;
     std::vector<NotedRun>& runs = Noted();
-    const std::optional<int> reached = event.run.reached();
+    const std::optional<int> reached = event.Reached();
     const auto running = std::ranges::find_if(runs, [&](const NotedRun& run) { return run.event == event.name && !IsOver(run); });
     if (running == runs.end()) {
         if (reached && end > Now()) runs.push_back({event.name, end.Ticks(), *reached});
         return reached && end > Now();
     }
-    const double later = (end - DateTime(running->end)).TotalMinutes();
-    if (!reached && later > kSameEdition) running->end = Now().Ticks();  // the next one runs already
+    const double later = (end - DateTime(running->end)).TotalMinutes(), left = (DateTime(running->end) - Now()).TotalMinutes();
+    // When the next one runs already this one is over. The server's clock may be a little ahead.
+    if (!reached && (later > kSameEdition || left < 1)) running->end = Now().Ticks();
     else if (!reached) runs.erase(running);  // he has left it, or is through
     else if (running->reached == *reached && std::abs(later) < kSameEdition) return false;
     else *running = {event.name, end.Ticks(), *reached};
@@ -65,7 +67,7 @@ bool Note() {
     bool isChanged = false;
     if (!SystemRealTime::GetServerTimeSuccess()) return isChanged;
     for (const LiveEvent* event : LiveEvents::InOrder())
-        if (event->run.end && NoteRun(*event)) isChanged = true;
+        if (event->run.end) Guarded(event->name, [&] { isChanged |= NoteRun(*event); });  // a won level is about to be saved
     return isChanged;
 }
 

@@ -6,6 +6,7 @@
 #include "app/popups/popups_loader.h"
 #include "app/rewards/reward_popup.h"
 #include "app/scenes/play_scene_manager.h"
+#include "app/widgets/number_formatter.h"
 #include "data/wallet/inventory_service.h"
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config_service.h"
@@ -13,7 +14,6 @@
 #include "data/wallet/constant.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/text.h"
-#include "foundation/common/some_common_function.h"
 #include "gameplay/boosters/level_boosters.h"
 #include "gameplay/run/in_game_manager.h"
 #include "screens/boosters/booster_service.h"
@@ -77,7 +77,7 @@ void BuyBoosterPopup::Init(Booster boosterType, const Sprite& icon, int amount) 
     descriptionTmp->text = info.description;
     iconImage->sprite = icon;
     amountTmp->text = packTmp->text = "x" + std::to_string(amount);
-    priceTmp->text = SomeCommonFunction::NumberFormat(price_);
+    priceTmp->text = NumberFormatter::FormatWithComma(price_);
     adsBoosterObj->SetActive(offer.ad && AdsManager::CanShowRewardNow(*offer.ad) && !InGameManager::IsNullUnchecked() &&
                              !InGameManager::Instance().AdsBoosterUsed.contains(boosterType));
 }

@@ -4,9 +4,9 @@
 #include "app/players/team_avatar_ui.h"
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
+#include "app/widgets/number_formatter.h"
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
-#include "data/wallet/constant.h"
 #include "foundation/text/characters.h"
 #include "foundation/text/split.h"
 #include "net/session/future.h"
@@ -91,7 +91,7 @@ void CreateTeamUI::OnCreate() {
 
 void CreateTeamUI::OnEnable() {
     SetRequiredLevel(requiredLevel);  // the player may have come further
-    txtPrice->text = Constant::NumberFormat(GameConfig::Now().TEAM_CREATION_FEE);
+    txtPrice->text = NumberFormatter::FormatWithComma(GameConfig::Now().TEAM_CREATION_FEE);
 }
 
 void CreateTeamUI::Send() {

@@ -7,6 +7,7 @@
 #include "app/toasts/notify.h"
 #include "data/save/data_manager.h"
 #include "engine/core/log.h"
+#include "engine/motion/figure.h"
 #include "engine/picture/particles.h"
 #include "engine/ui/rich_text.h"
 #include "events/tower_climb/screens/tower_climb_lists.h"
@@ -69,6 +70,7 @@ Words TowerClimbFinishPopup::FinishDetail(const std::string& color, const Words&
 void TowerClimbFinishPopup::InitAndShow(const TowerClimbPlayerData* winner) {
     OnShow();
     const bool isMe = winner && winner->data.code == DataManager::Instance().User().code;
+    champion->SetSkin(isMe ? "green" : "blue");
     if (isMe) confetti->Restart();
     detailTmp->text = isMe ? Words::Of("9_Popups/TOWER_CLIMB.FINISH_ME", "<color=#{COLOR}>{NAME}</color> have reached the top! <br>The race is about to finish.")
                                  .With("{COLOR}", "71FF00").With("{NAME}", You())

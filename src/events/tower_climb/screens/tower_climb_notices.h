@@ -6,6 +6,7 @@
 
 namespace talmo {
 
+class Figure;
 class MatchedGroup;
 class Particles;
 class Text;
@@ -27,6 +28,7 @@ class TowerClimbFinishPopup : public InGamePopupBase {
     COMPONENT(TowerClimbFinishPopup, InGamePopupBase);
     static constexpr std::string_view File = "TowerClimbFinish Popup";
     FIELD(Ref<Text>, detailTmp);
+    FIELD(Ref<Figure>, champion);
     FIELD(Ref<Particles>, confetti);  // for the player himself
 
     void InitAndShow(const TowerClimbPlayerData* winner);

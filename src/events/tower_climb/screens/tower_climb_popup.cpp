@@ -115,7 +115,7 @@ void TowerClimbPopup::ShowData() {
     tower_->InitTower(*Race::Data, Race::Data->CheckPointFloor(), Race::Data->TotalFloor());
     UpdateDiceUI(false);
     InitMultiplier(multipliersIndex_);
-    timeCountDownFormatDHM->StartCountDown(Race::GetTimeLeft());
+    timeCountDownFormatDHM->CountDownWhileLeft(Race::GetTimeLeft(), &Race::AskData);
     if (Preferences::GetInt(GUIDE_KEY)) return OnKnockOuted();
     guidePopup->OnComplete = [this] { OnKnockOuted(); };
     OnShowGuide();
@@ -374,22 +374,23 @@ void TowerClimbPopup::OnKnockOut(const std::vector<int>& pushed, Step onComplete
 }
 
 Task TowerClimbPopup::PushDown(std::vector<int> pushed, Step onComplete) {
+    constexpr float kStepsAside = 0.25f, kFistLands = 0.3f;
     const int floor = Race::Data->myData->floor;
+    const auto rivals = tower_->Confront(pushed, kStepsAside);
+    if (!rivals.empty()) co_await Seconds(kStepsAside);
     tower_->MyUI().KnockOut();
+    if (!rivals.empty()) co_await Seconds(kFistLands);
     float longest = 0;
-    if (TowerPart* part = tower_->PartWith(floor)) {
-        const auto here = part->PlayerUIOnStairDic.find(floor);
-        if (here != part->PlayerUIOnStairDic.end())
-            for (const Ref<TowerClimbPlayerUI>& climber : std::vector(here->second)) {
-                if (std::find(pushed.begin(), pushed.end(), climber->PlayerData.data.code) == pushed.end()) continue;
-                const float duration = climber->BeingKnockOut([part = Ref(part), climber, floor] {
-                    if (part && climber) part->Despawn(floor, climber);
-                });
-                if (duration <= longest) continue;
-                longest = duration;
-                soundPool->PlaySound(knockOutSound, 0.1f, 1);
-            }
+    for (const Ref<TowerClimbPlayerUI>& rival : rivals) {
+        if (!rival) continue;
+        const float duration = rival->BeingKnockOut([part = Ref(tower_->PartWith(floor)), rival, floor] {
+            if (part && rival) part->Despawn(floor, rival);
+        });
+        if (duration <= longest) continue;
+        longest = duration;
+        soundPool->PlaySound(knockOutSound, 0.1f, 1);
     }
+    if (!rivals.empty()) Tween::Shake(towerImage, 0.4f, {.strength = {22, 14, 0}});
     for (int code : pushed) tower_->Hide(code);
     co_await Seconds(longest);
     const int count = int(pushed.size());

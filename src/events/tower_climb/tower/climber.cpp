@@ -24,7 +24,9 @@ void TowerClimbPlayerUI::Init(const TowerClimbPlayerData& data, bool victory, Ca
     nameTmp->color = isMe ? myNameColor : Color();
     knockoutSeq_.Kill();
     character->SetLocalPosition(Vec3(0));
-    canvas->order = 0;
+    skeletonAnimation->Owner().SetLocalEuler(Vec3(0));
+    ShowNameAbove(0);
+    canvas->order = isMe ? 2 : 0;  // his fist reaches over those whom he pushes
     skeletonAnimation->StopAll();
     const bool isAwake = isMe || data.data.online != 0;
     SetAnimationState(victory ? PlayerTowerState::Victory : isAwake ? PlayerTowerState::Idle : PlayerTowerState::Sleep, true, 1);
@@ -41,6 +43,17 @@ Tween TowerClimbPlayerUI::PlayBounceAnimation(float duration) {
     return Tween::MoveLocal(character, Axis::Y, 1, duration).SetEase(bounceCurve);
 }
 
+void TowerClimbPlayerUI::ShowNameAbove(int others) {
+    constexpr float kLine = 1.1f;  // of the name's height
+    nameTmp->GetRect().SetPivot({0.5f, -kLine * float(others)});
+}
+
+void TowerClimbPlayerUI::StepAside(Vec3 to, float duration) {
+    SetAnimationState(PlayerTowerState::Idle, true, 1);
+    Tween::Move(this, to, duration).SetEase(Ease::OutQuad);
+    PlayBounceAnimation(duration);
+}
+
 void TowerClimbPlayerUI::KnockOut() {
     SetAnimationState(PlayerTowerState::Attack, false, 1);
     skeletonAnimation->Queue(AnimationOf(PlayerTowerState::Idle), true);
@@ -52,8 +65,11 @@ float TowerClimbPlayerUI::BeingKnockOut(std::function<void()> onComplete) {
     SetAnimationState(PlayerData.data.online == 1 ? PlayerTowerState::GotAttack : PlayerTowerState::Stuned, false, 1);
     knockoutSeq_.Kill();
     knockoutSeq_ = Tween::Sequence(this);
-    knockoutSeq_.Insert(duration / 2, Tween::MoveLocal(character, Axis::Y, -50, duration / 2).SetEase(Ease::InBack));
-    knockoutSeq_.Insert(duration / 2, Tween::MoveLocal(character, Axis::Z, -2.5f, duration / 2));
+    // He flies up and away before he falls.
+    knockoutSeq_.Insert(0, Tween::MoveLocal(character, Axis::Y, pushedTo.y, duration).SetEase(Ease::InBack));
+    knockoutSeq_.Insert(0, Tween::MoveLocal(character, Axis::X, pushedTo.x, duration).SetEase(Ease::OutQuad));
+    knockoutSeq_.Insert(duration / 2, Tween::MoveLocal(character, Axis::Z, pushedTo.z, duration / 2));
+    knockoutSeq_.Insert(0, Tween::Rotate(skeletonAnimation, {0, 0, -720}, duration, Turn::Full).SetEase(Ease::InQuad));
     knockoutSeq_.OnComplete(std::move(onComplete));
     return duration;
 }

@@ -19,6 +19,7 @@ class TowerClimbPlayerUI : public Component {
     FIELD(Color, myNameColor);
     FIELD(bool, cameraFlip) = true;     // always shows his face
     FIELD(float, inFront) = 0.8f;      // he is drawn so much nearer to the camera, lest a stair beside him hides his arm
+    FIELD(Vec3, pushedTo){4, -50, -2.5f};  // beside the tower, far below
     FIELD(Curve, bounceCurve) = Curve({{0, 0}, {0.5f, 1}, {1, 0}});  // back on the ground at its end
 
     TowerClimbPlayerData PlayerData;
@@ -26,6 +27,8 @@ class TowerClimbPlayerUI : public Component {
     void Init(const TowerClimbPlayerData& data, bool victory, Camera* camera);
     void SetAnimationState(PlayerTowerState state, bool loop, float timeScale);
     Tween PlayBounceAnimation(float duration);
+    void ShowNameAbove(int others);     // who share his stair
+    void StepAside(Vec3 to, float duration);
     void KnockOut();
     float BeingKnockOut(std::function<void()> onComplete);  // how long it takes
 

@@ -33,6 +33,7 @@ void TowerPart::Init(const std::vector<TowerClimbPlayerData>& climbers, int star
         here.push_back(&figure);
 
         const int place = int(here.size());
+        figure.ShowNameAbove(place - 1);
         const GameObject& on = Stair(stair);
         const Vec3 right = on.Rotation() * Vec3(1, 0, 0), forward = on.Rotation() * Vec3(0, 0, 1);
         float sideways = GetOffsetX(place, climber.floor % checkPointFloor == 0);

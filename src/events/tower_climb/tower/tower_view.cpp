@@ -140,6 +140,18 @@ void TowerClimbUIController::RecycleTowerPartsIfNeeded(int floor, int direction)
     else KeepParts(std::min(lowest, present - n), present + n);
 }
 
+std::vector<Ref<TowerClimbPlayerUI>> TowerClimbUIController::Confront(const std::vector<int>& pushed, float duration) {
+    const int floor = data_.myData->floor;
+    std::vector<Ref<TowerClimbPlayerUI>> rivals;
+    if (TowerPart* part = PartWith(floor); part && part->PlayerUIOnStairDic.contains(floor)) rivals = part->PlayerUIOnStairDic[floor];
+    std::erase_if(rivals, [&](const auto& one) { return std::ranges::find(pushed, one->PlayerData.data.code) == pushed.end(); });
+    for (std::size_t i = 0; i < rivals.size(); ++i) {
+        const Vec2 aside = nextToMe + nextToThem * float(i);
+        rivals[i]->StepAside(myUI->Owner().Position() + mapCamera->Owner().Rotation() * Vec3(aside, 0), duration);
+    }
+    return rivals;
+}
+
 void TowerClimbUIController::Hide(int code) {
     std::erase_if(data_.playerData, [=](const TowerClimbPlayerData& one) { return one.data.code == code; });
 }

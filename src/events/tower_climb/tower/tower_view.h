@@ -32,6 +32,8 @@ class TowerClimbUIController : public Component {
     FIELD(Ref<TowerClimbPlayerUI>, myUI);
     FIELD(Ref<GameObject>, myStair);        // under the player while he rests
     FIELD(Ref<Text>, myFloorTmp);
+    FIELD(Vec2, nextToMe){0.62f, 0.06f};    // as it is seen, where the first of those stands whom he pushes
+    FIELD(Vec2, nextToThem){0.3f, 0.1f};
     FIELD(float, scrollToTowerRatio) = 0.0035f;
     FIELD(float, scrollRecycleThreshold) = 1;
 
@@ -41,6 +43,8 @@ class TowerClimbUIController : public Component {
     void AnimateTowerForNewFloor(int oldFloor, int newFloor, std::function<void()> onComplete, float timeScale);
     void OnScrollValueChanged();
     void LookAtMe();  // back from wherever the player has scrolled to
+    // Those on the player's stair who are pushed step up before him, where his fist reaches them and his face is free.
+    std::vector<Ref<TowerClimbPlayerUI>> Confront(const std::vector<int>& pushed, float duration);
     // Who was pushed down is gone until newer data tells where he is.
     void Hide(int code);
     void ShowClaimed(int reward);
