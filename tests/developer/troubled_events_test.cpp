@@ -130,7 +130,7 @@ void Server(const std::string& line) { LocalServer::Command(NetworkConstant::POR
 
 // --- The trouble, drawn by seed and moment
 
-enum class Trouble { None, RequestLost, AnswerLost, Doubled, Late, LinkCut, Closed, Killed, Over };
+enum class Trouble { None, RequestLost, AnswerLost, Doubled, Late, LinkCut, Closed, Killed, CutAndKilled, Over };
 
 Trouble Draw(const std::string& moment, std::vector<Trouble> from) {
     std::seed_seq seed{unsigned(std::atoi(std::getenv("TALMO_SEED"))), unsigned(std::hash<std::string>()(moment))};
@@ -150,7 +150,7 @@ void Spoil(Trouble trouble, const std::string& request) {
         Server("delay 3000 " + (lateAnswer = "answer to " + request));
         lateUntil = Time::UnscaledNow() + 8;
     }
-    if (trouble == LinkCut || trouble == Over) {
+    if (trouble == LinkCut || trouble == CutAndKilled || trouble == Over) {
         Server("down");
         backAt = Time::UnscaledNow() + 3;
     }
@@ -188,7 +188,7 @@ void OnWin(int level, int) {
         if (counts && Live(event).points) caught[event.name] = std::string_view(event.name) == "race" ? 1 : Live(event).itemsCaught;
     }
     const std::string moment = "win " + std::to_string(level);
-    atWin = Draw(moment, {None, RequestLost, AnswerLost, Doubled, Late, LinkCut, Killed});
+    atWin = Draw(moment, {None, RequestLost, AnswerLost, Doubled, Late, LinkCut, Killed, CutAndKilled});
     const Event& spoilt = kEvents[std::hash<std::string>()(moment) % std::size(kEvents)];
     std::fprintf(stderr, "%s: %d %s\n", moment.c_str(), int(atWin), spoilt.name);
     Spoil(atWin, spoilt.report);
@@ -199,7 +199,7 @@ void LookAtLevel() {
     const int level = DataManager::Instance().CurrentLevel();
     if (std::exchange(lastLevel, level) >= level || caught.empty()) return;
     for (const auto& [event, points] : std::exchange(caught, {})) diary->Write("caught " + event + ' ' + std::to_string(points));
-    if (atWin == Trouble::Killed) DieNow();
+    if (atWin == Trouble::Killed || atWin == Trouble::CutAndKilled) DieNow();
 }
 
 // --- The player at home
