@@ -21,6 +21,7 @@ export class Player {
     set record(record) {
         this.kept.record = pack(record);
         this.kept.sequence = record.sequence ?? 0;
+        this.kept.save = record.save;
         this.server.store.saveSoon();
     }
 

@@ -5,11 +5,13 @@ import { isSigned } from './sign_in.js';
 import { people } from '../people.js';
 import { unpack } from '../compressed.js';
 
+// A guest who went on as another player took along what he had bought. So his record comes back only if he has played on since.
+const wasLeft = ({ kept }) => kept.sequence <= kept.leftAt;
 const newestRecordOf = (server, deviceId) =>
-    server.allPlayers().findLast((player) => player.kept.deviceId === deviceId && player.kept.record);
+    server.allPlayers().findLast((player) => player.kept.deviceId === deviceId && player.kept.record && !wasLeft(player));
 
 export const requests = {
-    cs_login({ link, server, send }, { code, token, device_id, sequence }) {
+    cs_login({ link, server, send }, { code, token, device_id, sequence, save }) {
         if (!code || code <= people.length || typeof token !== 'string' || !token) {  // the first numbers are the world's people
             // The device lost its record, or never had one.
             const known = device_id && newestRecordOf(server, device_id);
@@ -30,7 +32,9 @@ export const requests = {
         }
         link.player = player;
         const saved = player.kept.record ? player.kept.sequence : -1;
-        if (saved > sequence) return send('sc_update_all_data_compress', { data: player.kept.record });
+        // Two devices may have saved equally often: the record that came first stands.
+        const isOther = saved === sequence && save && player.kept.save && save !== player.kept.save;
+        if (saved > sequence || isOther) return send('sc_update_all_data_compress', { data: player.kept.record });
         send('sc_login', { login_status: 0, update_status: saved < sequence ? 1 : 0, error_message: '' });
     },
 
@@ -40,6 +44,7 @@ export const requests = {
         if (record.sequence < player.kept.sequence) return refuse('Older than the saved record');
         player.kept.record = data;
         player.kept.sequence = record.sequence ?? 0;
+        player.kept.save = record.save;
     },
 
     // A profile that is bound to another account brings that account's record.
@@ -49,6 +54,7 @@ export const requests = {
         const bindings = server.store.shared('bindings');
         const owner = server.player(bindings[key]);
         if (owner && owner.code !== player.code && owner.record) {
+            player.kept.leftAt = player.kept.sequence;
             return send('sc_bind_data_update', { clientData: owner.record });
         }
         bindings[key] = player.code;

@@ -27,17 +27,19 @@ const boards = [
 const poolOf = ([levels, ...sizes]) => `${levels}_${sizes.map((size, kind) => `${kind}|${size}|0,1,2,3`).join('#')}`;
 
 // What threatens on hard generated levels is the clock: whoever slips now and then would lose most of them to more bombs
-// than one. The clocks that a win streak brings are short, so that a first try and the next one are alike. The magnet
-// leaves bombs alone. tools/levels/rate plays by this too.
+// than one. The hardest ones have few, and ask for what is rare: it costs a clumsy player the longer way. The clocks that a
+// win streak brings are short, so that a first try and the next one are alike. The magnet leaves bombs alone.
+// tools/levels/rate plays by this too.
 export const configuration = {
     MAGNET_PULLS_BOMBS: 'false',
     CHRONO_POWER_SECONDS: '5',
-    GENERATE_LEVEL_BOMB_CONFIG: '20,1,15,1_1|35,1,20,1_1|50,1,30,1_1|65,1,40,1_1',
+    GENERATE_LEVEL_BOMB_CONFIG: '20,1,15,1_1|35,1,20,1_1|50,1,30,1_1|30,1,40,1_1',
     GENERATE_LEVEL_MAP_POOL_CONFIG: boards.map(poolOf).join('/'),
     GENERATE_LEVEL_MAP_OBJECTIVE_CONFIG: ['0', ...presetRows.map(presetsOf)].join('_'),
     GENERATE_LEVEL_MEDIUM_TIME: '4',
     GENERATE_LEVEL_HARD_TIME: '2.75',
-    GENERATE_LEVEL_VERY_HARD_TIME: '2.3',
+    GENERATE_LEVEL_VERY_HARD_TIME: '2.25',
+    OBJECTIVE_QUANTITY_CAP: '200-300,200-300,200-300,5-10',
 };
 
 // From which level on what opens: never more than two things within five levels. A later level than before would take an

@@ -44,8 +44,9 @@ private:
 class PlayerTest : public testing::Test {
 protected:
     PlayerTest() {
-        char folder[] = "/tmp/talmo_player_XXXXXX";
-        folder_ = mkdtemp(folder);
+        // In memory where that can be had: whoever saves waits for the disk.
+        std::string folder = (std::filesystem::exists("/dev/shm") ? "/dev/shm" : "/tmp") + std::string("/talmo_player_XXXXXX");
+        folder_ = mkdtemp(folder.data());
         Files::SetDataFolder(folder_);
         Preferences::Reload();
         Time::SetWallClock(DateTime(2026, 3, 16, 12).Ticks(), 0);

@@ -31,7 +31,7 @@ protected:
 
 TEST_F(SaveTest, TheFirstStartMakesAPlayerAndTheNextOneKnowsHim) {
     DataManager& player = Player();
-    EXPECT_EQ(player.ClientData().sequence, 2);  // the new record, and the attribution values that are missing
+    EXPECT_EQ(player.ClientData().sequence, 1);
     EXPECT_EQ(player.Game().loginAndSessionData.sessions, 1);
     EXPECT_EQ(player.Game().livesData.livesQuantity, 5);
     EXPECT_EQ(player.User().displayName.size(), std::string("Player_1234567").size());
@@ -46,9 +46,13 @@ TEST_F(SaveTest, TheFirstStartMakesAPlayerAndTheNextOneKnowsHim) {
     player.Game().levelStar = {1, 2, 3};
     player.SaveData_Local(true);
 
+    const int saves = player.ClientData().sequence;
     Restart();
+    Restart();
+    Player().SaveNews_Server();
+    EXPECT_EQ(Player().ClientData().sequence, saves) << "who only opens the app has nothing to tell";
     EXPECT_EQ(Player().User().device_id, id);
-    EXPECT_EQ(Player().Game().loginAndSessionData.sessions, 2);
+    EXPECT_EQ(Player().Game().loginAndSessionData.sessions, 3);
     EXPECT_EQ(Player().Coin(), 250);
     EXPECT_EQ(Player().CurrentLevel(), 7);
     EXPECT_EQ(Player().Game().preBoosterData.chrono, 3);

@@ -2,9 +2,11 @@
 #include "level/manager/level_manager.h"
 
 #include "data/ids/build_constant.h"
+#include "data/neighbours.h"
 #include "engine/core/threads.h"
 #include "level/download/server_levels.h"
 #include "level/manager/elo_messages.h"
+#include "level/manager/try_times.h"
 #include "level/manager/win_streak_config.h"
 #include "level_fixture.h"
 #include "net/events/live_event.h"
@@ -31,6 +33,18 @@ TEST_F(PlayerTest, BoostersOpenByTheConfiguration) {
     EXPECT_EQ(LevelManager::GetLevelUnlockBooster(Booster_PowerUp_Type::SpeedUp), 12);
     Preferences::SetText("LEVELS_FILTER_AB_VARIANT", "other");
     EXPECT_EQ(LevelManager::GetLevelUnlockBooster(Booster_PowerUp_Type::SpeedUp), 5);
+}
+
+TEST_F(PlayerTest, TriesAreOfOneLevel) {
+    const StandIn restarts(AppShell::restartGame, [] {}), disconnects(ServerLink::disconnect, [] {});
+    for (const auto& [level, tries] : {std::pair(4, 2), {5, 0}}) {
+        Player().Game().level = 4;
+        TryTimes::Set(2);
+        auto other = std::make_shared<GameData>(Player().Game());
+        other->level = level;
+        Player().UpdateGameDataFromServer(90, other);
+        EXPECT_EQ(TryTimes::Get(), tries);
+    }
 }
 
 TEST_F(PlayerTest, AWinStreakBringsWhatTheConfigurationSays) {

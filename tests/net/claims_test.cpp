@@ -280,7 +280,7 @@ TEST_F(OtherRecordTest, HasForgottenWhatNoOldDeviceRemembers) {
         SettledClaims::Note(history, gift(day));
         for (int old = 1; old <= day; ++old) ASSERT_FALSE(SettledClaims::Lacks(history, gift(old)));
     }
-    EXPECT_LT(history.size(), 40u);
+    EXPECT_LT(history.size(), 50u);
     EXPECT_TRUE(SettledClaims::Lacks(history, OpenClaim{"gift", "may", "of an older version", {}}));
 }
 

@@ -118,6 +118,43 @@ test('a profile is bound by who signed in with it, not by who names it', async (
     game.leave();
 });
 
+test('a guest who went on as somebody else comes back only if he has played on', async () => {
+    const { profile, token: bind_token } = await (await fetch(`http://127.0.0.1:${port}/sign_in?device=friend`)).json();
+    const push = async (game, code, sequence) => {
+        game.say('cs_update_data_compress', { data: pack({ sequence, userData: { code }, gameData: { level: 2 } }), _id: '1', r: 2 });
+        assert.ok((await game.heard('cs_sc_response')).success);
+    };
+    const bind = (game) => game.say('cs_bind_data', { bind_type: 'facebook', bind_id: profile.id, bind_data: '', bind_token });
+    const friend = await enter({ code: 0, device_id: 'friend' }), guest = await enter({ code: 0, device_id: 'phone' });
+    await push(friend, (await friend.heard('sc_new_account')).code, 1);
+    bind(friend);
+    await friend.heard('sc_bind_data_rsp');
+    const { code } = await guest.heard('sc_new_account');
+    await push(guest, code, 5);
+    bind(guest);
+    await guest.heard('sc_bind_data_update');
+
+    const reinstalled = await enter({ code: 0, device_id: 'phone' });
+    assert.notEqual((await reinstalled.heard('sc_new_account')).code, code);
+    await push(guest, code, 6);
+    const again = await enter({ code: 0, device_id: 'phone' });
+    assert.equal(unpack((await again.heard('sc_update_all_data_compress')).data).userData.code, code);
+    for (const game of [friend, guest, reinstalled, again]) game.leave();
+});
+
+test('of two records that were saved equally often the first one stands', async () => {
+    const game = await enter({ code: 0, device_id: 'twins' });
+    const { code, token } = await game.heard('sc_new_account');
+    game.say('cs_update_data_compress', { data: pack({ sequence: 3, save: 'a', userData: { code } }), _id: '1', r: 2 });
+    await game.heard('cs_sc_response');
+    for (const [save, answer] of [['b', 'sc_update_all_data_compress'], ['a', 'sc_login'], [undefined, 'sc_login']]) {
+        const other = await enter({ code, token, sequence: 3, save });
+        await other.heard(answer);
+        other.leave();
+    }
+    game.leave();
+});
+
 test('web pages reach nothing, and the data folder is its owner\'s', async () => {
     const headers = { Origin: 'http://example.org' };
     await assert.rejects(connect({ headers }));

@@ -87,9 +87,8 @@ TEST_F(KilledPurchases, AreGrantedOnce) {
     const std::size_t purchases = count ? std::strtoul(count, nullptr, 10) : 5;
     std::srand(7);
     for (int round = 0; Paid().size() < purchases; ++round) {
-        const bool ownsNoAds = std::ranges::any_of(Paid(), [](const Value& one) { return one["productId"].AsText() == "remove_ads_9_99"; });
-        constexpr const char* kProducts[] = {"coin_pack_2_99", "small_pack_9_99"};
-        setenv("TALMO_PRODUCT", ownsNoAds ? kProducts[round % 2] : "remove_ads_9_99", 1);
+        constexpr const char* kProducts[] = {"remove_ads_9_99", "coin_pack_2_99", "small_pack_9_99"};  // the first also again
+        setenv("TALMO_PRODUCT", kProducts[round % 3], 1);
         constexpr const char* kAnswers[] = {"pay", "pay", "pay", "twice", "never", "restart"};
         LocalServer::Command(server.Port(), "share store {\"answer\":\"" + std::string(kAnswers[std::rand() % 6]) + "\"}");
 

@@ -1,4 +1,5 @@
 // Offers in time: by the day, the week and a clock that was set.
+#include "data/neighbours.h"
 #include "engine/core/http.h"
 #include "engine/core/templates.h"
 #include "engine/ui/canvas.h"
@@ -47,6 +48,45 @@ TEST_F(OffersTest, TheWeekendsPackIsChosenOnceASale) {
     }
     Configure("WEEKEND_LOOP_PACK_DATA", "7-8");
     EXPECT_FALSE(Sale::CanBuy());
+}
+
+// On whichever device, and only in the sale in which it was ordered.
+TEST_F(OffersTest, WhatIsSoldOnceIsNotForSaleInAnotherRecord) {
+    const StandIn restarts(AppShell::restartGame, [] {}), disconnects(ServerLink::disconnect, [] {});
+    using Sale = WeekendLoopPackService;
+    const auto takeOver = [] {
+        const ClientData other = Player().DataNewUser();
+        other.userData->code = 7;
+        other.gameData->level = 31;
+        Player().UpdateAllDataFromServer(other);
+        Player().SetLoginSuccess(true);
+        Sale::CheckAndRenewPackData();
+    };
+    TestStore store;
+    GoTo(DateTime(2026, 3, 21));  // a Saturday
+    takeOver();
+    Purchaser::Instance();
+    Run(0.2);
+    EXPECT_TRUE(Sale::CanBuy());
+    EXPECT_TRUE(PiggyBankController::IsShowPiggyBank());
+    Purchaser::Buy(Sale::GetPackIAPKeyByPackIndex(1));
+    Purchaser::Buy("piggy_bank_3_99");
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_FALSE(Sale::CanBuy());
+        EXPECT_FALSE(PiggyBankController::IsShowPiggyBank());
+        takeOver();
+    }
+    GoTo(DateTime(2026, 3, 28, 1));
+    Sale::CheckAndRenewPackData();
+    EXPECT_TRUE(Sale::CanBuy());
+    store.waits = true;
+    Purchaser::Buy(Sale::GetPackIAPKeyByPackIndex(1));
+    GoTo(DateTime(2026, 4, 4, 1));
+    Sale::CheckAndRenewPackData();
+    const int coins = Player().Coin();
+    store.Deliver();
+    EXPECT_GT(Player().Coin(), coins);
+    EXPECT_TRUE(Sale::CanBuy());
 }
 
 TEST_F(OffersTest, TheSuperOfferEndsWithItsTimeOrAPurchase) {

@@ -3,12 +3,16 @@
 #include "app/popups/popups_loader.h"
 #include "app/rewards/reward_ui_base.h"
 #include "app/widgets/number_formatter.h"
+#include "../net/notebook.h"
 #include "data/neighbours.h"
 #include "engine/core/templates.h"
 #include "engine/ui/text.h"
+#include "foundation/codec/json_compress.h"
+#include "foundation/sdk/f_game_obj.h"
 #include "shop/purchase/purchase_log.h"
 #include "shop/screens/pack_ui.h"
 #include "shop/screens/purchase_popups.h"
+#include "services/ads/ads_manager.h"
 #include "shop_fixture.h"
 
 using namespace talmo;
@@ -65,7 +69,7 @@ TEST_F(PurchaserTest, EveryProductCanBeBought) {
         Run(0.2);
         EXPECT_TRUE(isSold);
         EXPECT_TRUE(store.open.empty());
-        EXPECT_TRUE(Player().HasBoughtIAPKey(product.id) || product.id == "remove_ads_9_99") << "ads are removed once";
+        EXPECT_TRUE(Player().HasBoughtIAPKey(product.id));
         const bool hasCoins = product.id != "pass" && product.id != "remove_ads_7_99";
         EXPECT_EQ(Player().Coin() > coins, hasCoins);
     }
@@ -93,11 +97,9 @@ TEST_F(PurchaserTest, WhatIsPaidForIsGrantedOnce) {
     EXPECT_EQ(Player().Coin(), coins + 6000);
 }
 
-// The login brings the newer record of another device, or a guest signs in: what was paid for comes into that, too. Who goes
-// from one profile to another finds there only what he bought there.
-TEST_F(PurchaserTest, OutlivesRecordsThatTakeOver) {
-    const StandIn restarts(AppShell::restartGame, [] {}), disconnects(ServerLink::disconnect, [] {});
-    const auto takeOver = [](int code) {
+class OtherRecordTest : public PurchaserTest {
+protected:
+    static void TakeOver(int code) {
         const ClientData other = Player().DataNewUser();
         other.userData->code = code;
         other.gameData->level = 40;
@@ -105,23 +107,62 @@ TEST_F(PurchaserTest, OutlivesRecordsThatTakeOver) {
         Player().UpdateAllDataFromServer(other);
         Player().SetLoginSuccess(true);
         Run(0.2);
-    };
+    }
+    const StandIn<Hook<void()>> restarts_{AppShell::restartGame, [] {}}, disconnects_{ServerLink::disconnect, [] {}};
+};
+
+// The login brings the newer record of another device, or a guest signs in: what was paid for comes into that, too. Who goes
+// from one profile to another takes along only what he has bought and not received yet.
+TEST_F(OtherRecordTest, GetsWhatWasPaidFor) {
     Player().SetLoginSuccess(false);
     Purchaser::Buy("coin_pack_2_99");
     Run(0.2);
     EXPECT_EQ(store.open.size(), 1u) << "not confirmed yet";
-    takeOver(7);
+    TakeOver(7);
     EXPECT_EQ(Player().Coin(), 3010);
     EXPECT_TRUE(store.open.empty());
 
     for (const int code : {7, 8}) {
-        takeOver(code);
+        TakeOver(code);
         EXPECT_EQ(Player().Coin(), 3010) << "confirmed long ago";
         EXPECT_EQ(Player().Game().productPurchased.size(), 1u);
     }
     Player().User().bind_id = "ann";
-    takeOver(9);
+    TakeOver(9);
     EXPECT_EQ(Player().Coin(), 10);
+
+    Player().User().bind_id = "bob";
+    Player().SetLoginSuccess(false);
+    Purchaser::Buy("coin_pack_2_99");
+    Run(0.2);
+    TakeOver(10);
+    EXPECT_EQ(Player().Coin(), 3010);
+    EXPECT_TRUE(store.open.empty());
+}
+
+// A second device may sell it once more before it knows. What was paid is received, but nothing comes of a removal that the
+// store has only found again.
+TEST_F(OtherRecordTest, KnowsThatAdsAreRemovedAndWhatThatBrought) {
+    Player().User().code = 7;
+    Purchaser::Buy("remove_ads_9_99");
+    Run(0.2);
+    Player().SetLoginSuccess(false);
+    Purchaser::Buy("remove_ads_9_99");
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_EQ(Player().Coin(), 4000);
+        FrameLoop::Shutdown();
+        Purchaser::Instance();
+        Run(0.2);
+    }
+    EXPECT_EQ(store.open.size(), 1u) << "not confirmed without a link";
+    store.open.push_back({"remove_ads_7_99", "found again", ""});
+    store.Deliver();
+    Preferences::Delete("RemoveAds");
+    EXPECT_TRUE(AdsManager::IsRemoveAds());
+    TakeOver(7);
+    EXPECT_EQ(Player().Coin(), 4010);
+    EXPECT_TRUE(AdsManager::IsRemoveAds());
+    EXPECT_TRUE(store.open.empty());
 }
 
 // Even if the configuration changes before the player agrees, or before the store delivers.
@@ -196,6 +237,36 @@ TEST_F(PurchaserTest, CountsOffersOverAllRuns) {
     EXPECT_EQ(pack.total_buy, before.total_buy + 1);
     EXPECT_EQ(pack.total_success, before.total_success + 1);
     EXPECT_EQ(Player().Game().productPurchased.back().displayed_num, 2);
+}
+
+// The server's sums of one player never mix with another's, and nothing replaces them that doesn't hold them.
+TEST_F(PurchaserTest, CountsOffersForEachPlayer) {
+    const auto logIn = [](int code) {
+        Player().User().code = code;
+        DataManager::OnLoginSuccessEvent.RaiseGuarded();
+    };
+    const auto receive = [](int shown) {
+        LogPackData sums;
+        sums.list_pack.push_back({.iapKey = "coin_pack_4_99", .displayed_num = shown});
+        PurchaseLogController::GetDataFromServer(JsonCompress::Compress(Json::Write(sums)));
+    };
+    const auto shown = [] { return PurchaseLogController::GetPackDisplayed("coin_pack_4_99"); };
+    WrittenLink link;
+    const auto stop = [&] {
+        FGameObj::OnGameStop.RaiseGuarded();
+        Run(2);
+        return link.Sent("cs_send_purchase_log").size();
+    };
+    logIn(101);
+    EXPECT_EQ(stop(), 0u) << "the server's sums aren't there yet";
+    receive(3);
+    receive(3);
+    EXPECT_EQ(shown(), 3);
+    EXPECT_EQ(stop(), 1u);
+    logIn(102);
+    EXPECT_EQ(stop(), 1u);
+    receive(50);
+    EXPECT_EQ(shown(), 50);
 }
 
 TEST_F(PurchaserTest, WhatWasBoughtStandsInRowsByItsKind) {

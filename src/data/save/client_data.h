@@ -141,6 +141,7 @@ struct ClientData {
     FIELD(std::shared_ptr<ApkInfo>, apkInfo);
     FIELD(std::shared_ptr<ThirdPartyData>, thirdPartyData);
     FIELD(std::shared_ptr<EventData>, eventData);
+    FIELD(std::string, save);                         // the last counted one: two devices may have saved equally often
 
     static ClientData Empty();  // with every part at its defaults
     void Repair();              // missing parts, and lists that are shorter than their readers expect

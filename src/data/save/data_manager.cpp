@@ -126,6 +126,12 @@ void DataManager::SaveData_Server() {
     if (CanPush()) UpdateDataToServer();
 }
 
+// Who only opens the app must not win over a device on which he played.
+void DataManager::SaveNews_Server() {
+    if (Store().Get(keyDataAntiCheat) == Json::Write(record_, kEngineJson)) PushLastSaves();
+    else SaveData_Server();
+}
+
 void DataManager::UpdateDataToServer() {
     if (!CanPush()) return SaveData_Local(true);
     LivesData& lives = Game().livesData;
@@ -154,13 +160,13 @@ void DataManager::UpdateAllDataFromServer(const talmo::ClientData& copy) {
     const talmo::ClientData before = record_;
     record_.gameData = copy.gameData;
     record_.sequence = copy.sequence;
+    record_.save = copy.save;
     record_.userData = copy.userData;
     if (copy.currency) record_.currency = copy.currency;
     if (copy.thirdPartyData) record_.thirdPartyData = copy.thirdPartyData;
     if (copy.eventData) record_.eventData = copy.eventData;
     CarryOver(before);
     loginSuccess_ = true;
-    SaveData_Local(false);
     RestartGameNow();
     ForceSetAppflyerCampaignId();
 }
@@ -171,16 +177,19 @@ void DataManager::UpdateGameDataFromServer(int sequence, std::shared_ptr<GameDat
     const talmo::ClientData before = record_;
     record_.gameData = std::move(gameData);
     record_.sequence = sequence;
+    record_.save.clear();  // its other parts differ from the server's
     CarryOver(before);
-    SaveData_Local(false);
     RestartGameNow();
 }
 
 void DataManager::CarryOver(const talmo::ClientData& before) {
     record_.Repair();
+    const std::string received = Json::Write(record_, kEngineJson);
     const TakeOver takeOver{before, record_};
     if (takeOver.IsSamePlayer()) CarryOverClaims(takeOver);
     OnTakeOverEvent.RaiseGuarded(takeOver);
+    // What came to it the server and the other devices lack.
+    SaveData_Local(Json::Write(record_, kEngineJson) != received);
 }
 
 void DataManager::CarryOverClaims(const TakeOver& takeOver) {

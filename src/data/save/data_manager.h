@@ -11,6 +11,7 @@
 #include "data/save/client_data.h"
 #include "data/save/segment.h"
 #include "data/save/take_over.h"
+#include "engine/core/codec.h"
 #include "data/catalogue/source_sink.h"
 #include "foundation/common/math_utils.h"
 #include "foundation/singletons/singleton.h"
@@ -30,6 +31,7 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     void SaveData_Local(bool increaseSequence);  // the higher sequence wins between two copies
     bool IsSaved() const { return !retry_.IsRunning(); }  // false while the device can't write
     void SaveData_Server();       // saves locally, then pushes at most once in 10 s
+    void SaveNews_Server();       // the same for who can't tell whether anything has changed: otherwise nothing counts
     void UpdateDataToServer();
     void PushLastSaves();         // at once, those that came too soon after a push
     // A server copy takes the place of the local record and restarts the game. One without user or game data
@@ -75,7 +77,7 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     static DeviceInfo GetDeviceInfo();
     static ApkInfo GetApkInfo();
     ThirdPartyData GetThirdPartyData();
-    void UpdateThirdPartyData();  // a service has learnt something about the player
+    bool UpdateThirdPartyData();  // a service may have learnt something about the player: whether it has
     talmo::ClientData DataNewUser();
 
     std::int64_t CreatedDate();
@@ -138,10 +140,13 @@ class DataManager : public SingletonDontDestroy<DataManager> {
 
     // --- Purchases (wallet/purchases.cpp)
     // Not saved yet: the purchase and what it brings reach the store in one save.
-    void AddPurchase(const std::string& productId, const std::string& price, const std::string& transactionId,
-                     std::int64_t purchaseDate, const std::string& type_purchased, const std::string& note = "");
+    ProductPurchase& AddPurchase(const std::string& productId, const std::string& price, const std::string& transactionId,
+                                 std::int64_t purchaseDate, const std::string& type_purchased, const std::string& note = "");
     bool HasBoughtIAPKey(const std::string& productId) const;
     float MaxPurchasedPrice() const;
+    bool HasRemovedAds() const;
+    // The removal of ads counts once, however often it was bought.
+    std::vector<ProductPurchase> CountedPurchases() const;
     float GetLTV();  // the player's spending in dollars
 
 protected:
@@ -159,6 +164,7 @@ private:
     Task RetrySave();
     void CountSave() {
         record_.sequence = MathUtils::BoundedInt(std::int64_t(record_.sequence) + 1);
+        record_.save = Codec::NewGuid();
         isBehind_ = true;
     }
     bool WriteRecord();

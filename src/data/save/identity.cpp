@@ -86,12 +86,12 @@ ThirdPartyData DataManager::GetThirdPartyData() {
     return data;
 }
 
-void DataManager::UpdateThirdPartyData() {
+bool DataManager::UpdateThirdPartyData() {
     const ThirdPartyData data = GetThirdPartyData();
-    if (EqualValues(TypeOf<ThirdPartyData>(), &data, &ThirdParty())) return;
+    if (EqualValues(TypeOf<ThirdPartyData>(), &data, &ThirdParty())) return false;
     ThirdParty() = data;
     SaveData_Local(true);
-    hasChange_ = true;
+    return hasChange_ = true;
 }
 
 ClientData DataManager::DataNewUser() {
@@ -108,15 +108,11 @@ ClientData DataManager::DataNewUser() {
 }
 
 void DataManager::RefreshIdentity() {
+    // Who only opens the app must not win over a device on which he played: only news count.
+    const auto refresh = [this](std::string& known, std::string now) { hasChange_ |= std::exchange(known, now) != now; };
     UserData& user = User();
-    if (user.bigdata_device_id.empty()) {
-        user.uuid = GetUserId();
-        hasChange_ = true;
-    }
-    if (user.advertising_id.empty()) {
-        user.advertising_id = GetAdvertisingID();
-        hasChange_ = true;
-    }
+    if (user.bigdata_device_id.empty()) refresh(user.uuid, GetUserId());
+    if (user.advertising_id.empty()) refresh(user.advertising_id, GetAdvertisingID());
     if (record_.deviceInfo->platform.empty() || record_.deviceInfo->deviceModel != FDeviceInfoRepo::DeviceModel()) {
         *record_.deviceInfo = GetDeviceInfo();
         hasChange_ = true;
@@ -125,12 +121,9 @@ void DataManager::RefreshIdentity() {
         *record_.apkInfo = GetApkInfo();
         hasChange_ = true;
     }
-    ThirdPartyData& known = ThirdParty();
-    if (known.firebase_data.token.empty() || known.appsflyer_data.appsflyer_id.empty()) {
-        known = GetThirdPartyData();
-        SaveData_Local(true);
-        hasChange_ = true;
-    }
+    const ThirdPartyData& known = ThirdParty();
+    const bool isComplete = !known.firebase_data.token.empty() && !known.appsflyer_data.appsflyer_id.empty();
+    if (!isComplete && !UpdateThirdPartyData()) SaveData_Local(false);
 }
 
 std::int64_t DataManager::CreatedDate() {

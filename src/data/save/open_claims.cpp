@@ -9,7 +9,7 @@ namespace {
 
 constexpr std::int64_t kDay = 24 * 60 * 60'000;
 // An old device may still know what the record has forgotten. So it must forget first.
-constexpr std::int64_t kKept = 35 * kDay, kCarriedOver = 21 * kDay;
+constexpr std::int64_t kKept = 42 * kDay, kCarriedOver = 28 * kDay;
 
 std::int64_t Latest(const std::vector<OpenClaim>& history) {
     std::int64_t latest = 0;

@@ -42,6 +42,7 @@ const StateValue state[] = {
              for (int won : DataManager::Instance().Game().playerSkill.lastThreeTrys) text += text.empty() ? "" : ",", text += won ? "won" : "lost";
          return Value(text);
      }},
+    {"saves", Reader([](DataManager& data) { return data.ClientData().sequence; })},  // that count: the record with more of them wins
     {"configFetched", [] { return Value(OrlekConfig::GetConfigSuccess()); }},
 };
 const PlayerValue settings[] = {

@@ -2,7 +2,7 @@
 // Records of single features inside the save record. The features own their meaning, the save their form.
 #include <optional>
 
-#include "engine/core/type.h"
+#include "data/catalogue/reward_data.h"
 
 namespace talmo {
 
@@ -69,6 +69,9 @@ struct ProductPurchase {
     FIELD(std::string, type_purchased);
     FIELD(int, displayed_num) = 0;
     FIELD(std::string, note);               // of the order: what the player saw
+    FIELD(int, sale) = 0;                   // in which it was ordered, where the same pack comes again; 0: none, or not known
+    FIELD(std::vector<RewardData>, rewards);
+    FIELD(bool, isContentKnown) = false;    // older versions didn't note what it had brought
 };
 
 // The last three level starts, oldest first.

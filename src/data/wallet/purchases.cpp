@@ -15,15 +15,10 @@ std::optional<float> DollarPrice(const std::string& productId) {
 }
 }  // namespace
 
-void DataManager::AddPurchase(const std::string& productId, const std::string& price,
-                              const std::string& transactionId, std::int64_t purchaseDate,
-                              const std::string& type_purchased, const std::string& note) {
-    auto& purchases = Game().productPurchased;
-    const bool adsRemoved = std::any_of(purchases.begin(), purchases.end(),
-                                        [](const ProductPurchase& known) { return RemovesAds(known.productId); });
-    if (adsRemoved && RemovesAds(productId)) return;
-
-    ProductPurchase purchase;
+ProductPurchase& DataManager::AddPurchase(const std::string& productId, const std::string& price,
+                                          const std::string& transactionId, std::int64_t purchaseDate,
+                                          const std::string& type_purchased, const std::string& note) {
+    ProductPurchase& purchase = Game().productPurchased.emplace_back();
     purchase.productId = productId;
     purchase.price = price;
     purchase.transessionId = transactionId;
@@ -36,10 +31,22 @@ void DataManager::AddPurchase(const std::string& productId, const std::string& p
     purchase.type_purchased = type_purchased;
     purchase.displayed_num = Products::timesDisplayed(productId);
     purchase.note = note;
-    purchases.push_back(std::move(purchase));
 
     Insights::resetSegment();
-    if (ltv_ >= 0) ltv_ += DollarPrice(productId).value_or(0);
+    ltv_ = -1;  // summed up when it is asked for
+    return purchase;
+}
+
+bool DataManager::HasRemovedAds() const {
+    return record_.gameData->forceRemoveAds || std::ranges::any_of(record_.gameData->productPurchased, &RemovesAds, &ProductPurchase::productId);
+}
+
+std::vector<ProductPurchase> DataManager::CountedPurchases() const {
+    std::vector<ProductPurchase> counted;
+    bool adsRemoved = false;
+    for (const ProductPurchase& purchase : record_.gameData->productPurchased)
+        if (!RemovesAds(purchase.productId) || !std::exchange(adsRemoved, true)) counted.push_back(purchase);
+    return counted;
 }
 
 bool DataManager::HasBoughtIAPKey(const std::string& productId) const {
@@ -57,12 +64,8 @@ float DataManager::MaxPurchasedPrice() const {
 
 float DataManager::GetLTV() {
     if (ltv_ > 0) return ltv_;
-    bool adsRemoved = false;  // paid for once, however often it was recorded
-    std::erase_if(Game().productPurchased, [&](const ProductPurchase& purchase) {
-        return RemovesAds(purchase.productId) && std::exchange(adsRemoved, true);
-    });
     ltv_ = 0;
-    for (const ProductPurchase& purchase : Game().productPurchased) ltv_ += DollarPrice(purchase.productId).value_or(0);
+    for (const ProductPurchase& purchase : CountedPurchases()) ltv_ += DollarPrice(purchase.productId).value_or(0);
     return ltv_;
 }
 

@@ -170,14 +170,16 @@ void HiddenRewardPopup::OnShow(float delay, HiddenTreasureItemUI* item, std::fun
         showSeq_.Insert(delay, Tween::Scale(item->icon, 1.2f, popDuration).SetEase(popCurve));
         showSeq_.InsertCall(delay + popDuration, [this] { item_->Shiny(); });
         showSeq_.InsertCall(flight, [this] {
-            GameObject& view = item_->Owner();
-            Rect::Of(view)->SetPivot(Vec2(0.5f));
-            Tween::MoveLocal(view, {Bezier::Bent(view.LocalPosition(), Vec3(0), A, B)}, flyDuration).SetEase(flyCurve).SetRealTime();
             // A large treasure grows as well, as far as the words leave room.
             constexpr float kInHand = 116, kSmallest = 290, kLargest = 560;
-            const float lay = Rect::Of(view)->Width() * view.LocalScale().x;
+            GameObject& view = item_->Owner();
+            Rect& rect = *Rect::Of(view);
+            rect.SetPivot(Vec2(0.5f));
+            const float lay = rect.Width() * view.LocalScale().x;
+            rect.SetSize(Vec2(kInHand));
+            view.SetLocalScale(lay / kInHand);
+            Tween::MoveLocal(view, {Bezier::Bent(view.LocalPosition(), Vec3(0), A, B)}, flyDuration).SetEase(flyCurve).SetRealTime();
             Tween::Scale(view, std::clamp(1.5f * lay, kSmallest, kLargest) / kInHand, flyDuration).SetEase(scaleCurve).SetRealTime();
-            Tween::Resize(view, Vec2(kInHand), flyDuration).SetEase(flyCurve).SetRealTime();
         });
         showSeq_.InsertCall(shown, [this] { item_->ShowReward(); });
     }

@@ -34,10 +34,6 @@ const LiveEvents::Entry race{{
     .points = &Controller::Points,
     .turn = {"dr", {}},
     .run = {.end = [] { return Controller::EventStatus == 1 && !Controller::HasRace() ? DateTime() : Controller::TimeEnd; },
-            .reached = [] {
-                const RacePlayerData* me = Controller::EventStatus == 1 ? Controller::GetMyData(Controller::RaceData) : nullptr;
-                return EventRun::Some(me ? me->point : 0);
-            },
             .told = [](int wins) {
                 return Words::Of("9_Popups/ENDED.RACE", "You won {N} of {MAX} levels.").With("{N}", wins).With("{MAX}", Controller::MaxWin);
             }},

@@ -34,10 +34,6 @@ const LiveEvents::Entry tournament{{
                 if (Controller::EventStatus != 1) return Controller::TimeEnd;
                 return Controller::Data ? Controller::PhaseTimeEnd : DateTime();
             },
-            .reached = [] {
-                const StarTournamentPlayerData* me = Controller::EventStatus == 1 ? Controller::GetMyData(Controller::Data) : nullptr;
-                return EventRun::Some(me ? me->score : 0);
-            },
             .told = [](int stars) { return Words::Of("9_Popups/ENDED.STARS", "You caught {N} {N|star|stars}.").With("{N}", stars); }},
     .afterWin = [](int) { Reports::SendCaught(Controller::Name, &CSClaimStarTournamentScore::score); },
     .forget = &Controller::Forget,

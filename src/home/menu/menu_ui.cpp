@@ -83,7 +83,7 @@ void MenuUI::CheckAndShowClientEvent() {
     // It comes again when the device has slept. Events may have ended meanwhile, and others begun.
     if (std::exchange(isTimeKnown_, true)) return CSGetAllEventData::Today().Send();
     LiveEvents::changed.RaiseGuarded();
-    DataManager::Instance().SaveData_Server();
+    DataManager::Instance().SaveNews_Server();
 }
 
 void MenuUI::RefreshPlayButton() {

@@ -29,6 +29,7 @@ Task LogIn() {
     login.token = user.token;
     login.device_id = user.device_id;
     login.sequence = Data().ClientData().sequence;
+    login.save = Data().ClientData().save;
     login.app_version_int = BuildConstant::VerInt();
     login.Send();
     OrlekMain::Init();  // unless it has started
@@ -62,6 +63,7 @@ TaskHandle loggingIn;
 void Login::StartSession() {
     if (DataManager::IsNull()) return;
     Clear();
+    SendMessageWorker::Instance().ForgetAwaited();
     loggingIn.Stop();
     loggingIn = Data().StartTask(LogIn());
 }
@@ -72,10 +74,7 @@ void Login::ScLoginResponse(const ScLogin& reply) {
     if (reply.update_status != kWantsLocalRecord && reply.update_status != kNothingToUpdate) return;
     Data().SetLoginSuccess(true);
     DataManager::OnLoginSuccessEvent.RaiseGuarded();
-    if (reply.update_status == kWantsLocalRecord) {
-        Data().SaveData_Local(true);
-        Data().UpdateDataToServer();
-    }
+    if (reply.update_status == kWantsLocalRecord) Data().UpdateDataToServer();  // as it is: a login is no news
     OnLogin.RaiseGuarded();
 }
 

@@ -30,6 +30,7 @@ struct CsLogin : CSMessage {
     FIELD(std::string, device_id);
     FIELD(int, sequence) = 0;
     FIELD(int, app_version_int) = 0;
+    FIELD(std::string, save);
 };
 
 struct ScLogin : SCMessage {

@@ -67,14 +67,19 @@ bool Tell(std::string_view of, std::string_view step, const Ending& ending) {
 }
 
 void Pay(const OpenClaim& claim) {
+    std::vector<OpenClaim>& history = DataManager::Instance().Game().settledClaims;
     const auto kind = Kinds().find(claim.of);
     if (!Close(claim) || kind == Kinds().end()) return;
+    if (SettledClaims::Has(history, claim)) {  // perhaps on another device: it isn't paid again
+        Tell(claim.of, claim.step, {.isRefused = true});
+        return;
+    }
     OpenClaim settled = claim;
     const Question* question = FindQuestion(claim.of, claim.step);
     FeatureRewards::isUnseen = !question || !question->isWaitedFor;
     settled.rewards = DataManager::Instance().AddedBy([&] { kind->second.pay(claim); });
     FeatureRewards::isUnseen = false;
-    SettledClaims::Note(DataManager::Instance().Game().settledClaims, settled);
+    SettledClaims::Note(history, settled);
     if (Tell(claim.of, claim.step, {.isGranted = true, .rewards = settled.rewards})) return;
     std::ranges::copy_if(settled.rewards, std::back_inserter(Unseen()), [](const RewardData& reward) { return reward.quantity > 0; });
 }

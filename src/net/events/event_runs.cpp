@@ -26,7 +26,7 @@ bool NoteRun(const LiveEvent& event) {
     const DateTime end = event.run.end();
     if (end == DateTime()) return false;
     std::vector<NotedRun>& runs = Noted();
-    const std::optional<int> reached = event.run.reached();
+    const std::optional<int> reached = event.Reached();
     const auto running = std::ranges::find_if(runs, [&](const NotedRun& run) { return run.event == event.name && !IsOver(run); });
     if (running == runs.end()) {
         if (reached && end > Now()) runs.push_back({event.name, end.Ticks(), *reached});

@@ -21,6 +21,12 @@ std::optional<int> LiveEvent::AtStake() const {
     return itemsCaught > 0 && TakesPart() ? std::optional(itemsCaught) : std::nullopt;
 }
 
+std::optional<int> LiveEvent::Reached() const {
+    if (run.reached) return run.reached();
+    const auto told = points();
+    return told && told->sum ? EventRun::Some(*told->sum) : std::nullopt;
+}
+
 namespace LiveEvents {
 namespace {
 

@@ -110,7 +110,8 @@ struct EventPoints {
 // What the player has in the edition that runs (see event_runs.h).
 struct EventRun {
     std::function<DateTime()> end;                // DateTime() as long as nobody has told how things stand
-    std::function<std::optional<int>()> reached;  // in places, points, cards; none while nothing there is his
+    // In places, dice, cards; none while nothing there is his. Without it, his points (LiveEvent::points).
+    std::function<std::optional<int>()> reached;
     std::function<Words(int reached)> told = &Score;  // "You climbed up to floor 37."
 
     static std::optional<int> Some(int reached) { return reached > 0 ? std::optional(reached) : std::nullopt; }
@@ -159,6 +160,7 @@ struct LiveEvent {
     bool IsUnlocked() const;
     bool TakesPart() const { return IsUnlocked() && (!takesPart || takesPart()); }
     std::optional<int> AtStake() const;  // without a word of the event's own: the items caught
+    std::optional<int> Reached() const;  // in the edition that runs
 };
 
 struct EventOrder {

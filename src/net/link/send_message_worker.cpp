@@ -18,6 +18,10 @@ void SendMessageWorker::ForgetRecordOf(int oldCode, int newCode) {
     std::erase_if(queue_, [](const auto& request) { return request->GetEvent() == kRecord; });
 }
 
+void SendMessageWorker::ForgetAwaited() {
+    std::erase_if(queue_, [](const auto& request) { return static_cast<const CSMessageWaitLoginSuccess&>(*request).csscResponse_; });
+}
+
 bool SendMessageWorker::CanSend() const {
     return Login::Succeeded() && Device::IsOnline() && NetMonobehavior::sessionActive;
 }

@@ -16,6 +16,8 @@ class SendMessageWorker : public SingletonDontDestroy<SendMessageWorker> {
     // The record changes hands. A waiting copy of the old one must not go out after it, and nothing that one
     // account asked for may go out under another; code 0 is a player without an account, whose requests stay.
     void ForgetRecordOf(int oldCode, int newCode);
+    // With the link whoever awaits an answer has lost his request: after the login he learns how things stand, and asks again.
+    void ForgetAwaited();
 
 protected:
     void OnPhysicsStep() override;

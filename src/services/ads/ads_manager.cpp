@@ -233,7 +233,7 @@ void HideBanner() {
 bool BannerShowed() { return bannerShowed; }
 
 bool IsRemoveAds() {
-    return Preferences::GetInt("RemoveAds") == 1 || (!DataManager::IsNull() && DataManager::Instance().Game().forceRemoveAds);
+    return Preferences::GetInt("RemoveAds") == 1 || (!DataManager::IsNull() && DataManager::Instance().HasRemovedAds());
 }
 
 void SetRemoveAds() {

@@ -17,7 +17,7 @@ namespace {
 
 using enum SegmentEnum;
 
-std::vector<ProductPurchase>& Purchases() { return DataManager::Instance().Game().productPurchased; }
+std::vector<ProductPurchase> Purchases() { return DataManager::Instance().CountedPurchases(); }
 
 std::vector<double> Numbers(const std::string& text, std::size_t count) {
     std::vector<double> numbers;
@@ -109,10 +109,9 @@ double GetRetensionDay() {
 }
 
 double GetDayOfFirstPurchase() {
-    const auto first = std::min_element(Purchases().begin(), Purchases().end(), [](const auto& a, const auto& b) {
-        return a.purchaseDate < b.purchaseDate;
-    });
-    if (first == Purchases().end()) return 0;
+    const std::vector<ProductPurchase> purchases = Purchases();
+    const auto first = std::ranges::min_element(purchases, {}, &ProductPurchase::purchaseDate);
+    if (first == purchases.end()) return 0;
     return (DateTime(first->purchaseDate) - DateTime(DataManager::Instance().CreatedDate())).TotalDays();
 }
 

@@ -8,6 +8,7 @@
 #include "foundation/time/system_real_time.h"
 #include "level/manager/level_manager.h"
 #include "net/events/live_event.h"
+#include "shop/catalogue/iap_key.h"
 
 namespace talmo {
 namespace {
@@ -56,9 +57,16 @@ std::int64_t PiggyBankController::GetTimeOfferLeft() {
     return SystemRealTime::GetSecondsUntilEndDay(OfferEnd());
 }
 
+bool PiggyBankController::IsBought() {
+    return Data().buy || std::ranges::any_of(DataManager::Instance().Game().productPurchased, [](const ProductPurchase& purchase) {
+        const Product* product = IAPKey::Find(purchase.productId);
+        return product && product->family == Product::Family::PiggyBank;
+    });
+}
+
 bool PiggyBankController::IsShowPiggyBank() {
     const PiggyBankData& data = Data();
-    if (data.buy || data.offerTimes >= GameConfig::Now().PIGGYBANK_MAX_OFFER) return false;
+    if (IsBought() || data.offerTimes >= GameConfig::Now().PIGGYBANK_MAX_OFFER) return false;
     if (LevelManager::GetMaxLevelUnlocked() < GetLevelUnlock()) return false;
     const DateTime now = SystemRealTime::DateTimeUtcNow();
     return !IsOfferOpen() || now <= OfferEnd() || now >= OfferEnd().AddHours(GameConfig::Now().PIGGYBANK_TIME_COOLDOWN);

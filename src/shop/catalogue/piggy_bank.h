@@ -21,6 +21,7 @@ public:
 
     static bool IsOfferOpen();
     static std::int64_t GetTimeOfferLeft();         // seconds; negative once it has run out
+    static bool IsBought();
     static bool IsShowPiggyBank();
     static void CheckAndResetData(bool saveData);
     static void ClaimPiggyBankCoin(bool saveData);  // a level was won

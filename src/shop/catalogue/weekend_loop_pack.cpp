@@ -59,7 +59,11 @@ bool WeekendLoopPackService::InSale() {
     const WeekendLoopPackData* sale = CurrentData();
     return sale && ThisWeek().isOpening && sale->start <= Now() && Now() <= sale->end;
 }
-bool WeekendLoopPackService::IsBought() { return Record() && Record()->buy; }
+bool WeekendLoopPackService::IsBought() {
+    if (!Record()) return false;
+    // Perhaps on another device, whose record didn't win.
+    return Record()->buy || std::ranges::count(DataManager::Instance().Game().productPurchased, Record()->packSaleIndex, &ProductPurchase::sale) > 0;
+}
 bool WeekendLoopPackService::IsUnlocked() {
     const int level = DataManager::Instance().CurrentLevel();
     return std::any_of(std::begin(kPacks), std::end(kPacks), [&](const Pack& pack) { return level >= pack.levelUnlock; });

@@ -14,7 +14,8 @@ namespace talmo {
 namespace {
 
 LogPackData log;
-bool isMerged = false;
+int account = 0;        // whose it is; 0: of a player who has none yet
+bool isMerged = false;  // with what the server has of him
 Dict<int> displaysInThisRun;
 
 void Count(const std::string& product, int PackData::*what) {
@@ -23,6 +24,12 @@ void Count(const std::string& product, int PackData::*what) {
 
 [[maybe_unused]] const SignalToken tokens[] = {
     DataManager::OnLoginSuccessEvent.Add([] {
+        const int code = DataManager::Instance().User().code;
+        if (code != account) {
+            if (account != 0) log = {};
+            account = code;
+            isMerged = false;
+        }
         if (!isMerged) CSGetPurchaserLog().Send();
     }),
     FGameObj::OnGameStop.Add(&PurchaseLogController::SendResult),
@@ -99,7 +106,8 @@ void PurchaseLogController::GetDataFromServer(const std::string& jsonCompress) {
 }
 
 void PurchaseLogController::SendResult() {
-    if (DataManager::IsNull()) return;
+    // It takes the place of the server's sums, so it must hold them.
+    if (DataManager::IsNull() || !isMerged || account != DataManager::Instance().User().code) return;
     const std::string text = Json::Write(log);
     Log::Info("Purchase log: " + text);
     CSSendPurchaserLog message;

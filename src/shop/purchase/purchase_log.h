@@ -46,7 +46,7 @@ PackData* GetPackData(const std::string& packName);  // made at the first questi
 int GetPackDisplayed(const std::string& packName);
 int DisplaysInThisRun(const std::string& packName);
 void CountDisplay(const std::string& packName);
-void GetDataFromServer(const std::string& jsonCompress);  // merged once a run
+void GetDataFromServer(const std::string& jsonCompress);  // merged once a run for each account
 void SendResult();
 
 }  // namespace PurchaseLogController

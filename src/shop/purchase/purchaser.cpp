@@ -28,6 +28,23 @@ constexpr std::string_view kRemoveAdsStep = "buy_remove_ads_step";
 BuyProductStep RemoveAdsStep() { return BuyProductStep(Preferences::GetInt(kRemoveAdsStep)); }
 void SetRemoveAdsStep(BuyProductStep step) { Preferences::SetInt(kRemoveAdsStep, int(step)); }
 
+// The store gives it back with the purchase, however late.
+struct Order : MultipleRewardData {  // what the player saw
+    RECORD_FROM(Order, MultipleRewardData)
+    FIELD(int, sale) = 0;  // of the weekend pack, which comes again every week
+};
+
+Order ReadOrder(const std::string& note) {
+    Order order;
+    if (!note.empty() && Json::Read(note, order)) return {};
+    return order;
+}
+
+int SaleOf(const Product& product) {
+    const auto& sale = DataManager::Instance().Game().weekendLoopPackData;
+    return sale && product.family == Product::Family::WeekendLoop ? sale->packSaleIndex : 0;
+}
+
 bool RemovesAds(const std::string& productId) {
     const Product* product = IAPKey::Find(productId);
     return product && product->family == Product::Family::RemoveAds;
@@ -46,11 +63,9 @@ std::vector<RewardData> ContentOf(const Product& product) {
     return {};
 }
 
-// The order's note is the list that the player saw.
 std::vector<RewardData> ContentOf(const Product& product, const std::string& note) {
-    MultipleRewardData shown;
-    const bool isKnown = !note.empty() && !Json::Read(note, shown) && !shown.rewardDatas.empty();
-    return isKnown ? shown.rewardDatas : ContentOf(product);
+    const Order order = ReadOrder(note);
+    return order.rewardDatas.empty() ? ContentOf(product) : order.rewardDatas;
 }
 
 const StoreProduct* Sold(const std::string& productId) {
@@ -87,9 +102,11 @@ void TellServer(const StorePurchase& purchase) {
 
 constexpr double kAfterFees = 0.63, kCatalogueAfterFees = 0.6899999976158142;
 
+bool IsAmong(const std::vector<ProductPurchase>& purchases, const std::string& transactionId) {
+    return std::ranges::count(purchases, transactionId, &ProductPurchase::transessionId) > 0;
+}
 bool IsGranted(const std::string& transactionId) {
-    return !transactionId.empty() &&
-           std::ranges::count(DataManager::Instance().Game().productPurchased, transactionId, &ProductPurchase::transessionId) > 0;
+    return !transactionId.empty() && IsAmong(DataManager::Instance().Game().productPurchased, transactionId);
 }
 
 void TrackAppflyerPurchase(const std::string& productId) {
@@ -122,30 +139,42 @@ void ReportSale(const StorePurchase& purchase) {
     }
 }
 
-// What the record of another device or account lacks was paid for, too.
-void GrantAnew(const Product& product, const ProductPurchase& purchase, const TakeOver& takeOver) {
-    constexpr int kEventDays = 7;  // what an event sells is of no use in the next one
-    DataManager& player = DataManager::Instance();
-    if (product.family == Product::Family::RemoveAds) StopAdsForGood();
-    player.AddReward(takeOver.Lost(ContentOf(product, purchase.note)), SourceSinkTypeEnum::Buy_In_app, "IAP_Purchase",
-                     "Purchase that a newer record lacked: " + product.id, false);
-    const bool isRecent = SystemRealTime::DateTimeNow() < DateTime(purchase.purchaseDate).AddDays(kEventDays);
-    if (product.feature && product.feature->onGranted && isRecent) product.feature->onGranted(product.index);
+std::vector<RewardData> BroughtBy(const ProductPurchase& purchase, const std::vector<ProductPurchase>& others) {
+    if (purchase.isContentKnown) return purchase.rewards;
+    // Recorded by an older version, which sold the removal of ads only once.
+    const Product* product = IAPKey::Find(purchase.productId);
+    const bool isSecondRemoval = RemovesAds(purchase.productId) && std::ranges::any_of(others, &RemovesAds, &ProductPurchase::productId);
+    return product && !isSecondRemoval ? ContentOf(*product, purchase.note) : std::vector<RewardData>();
 }
 
+void TellFeature(const ProductPurchase& purchase) {
+    constexpr int kEventDays = 7;  // what an event sells is of no use in the next one
+    const Product* product = IAPKey::Find(purchase.productId);
+    const bool isRecent = SystemRealTime::DateTimeNow() < DateTime(purchase.purchaseDate).AddDays(kEventDays);
+    if (product && product->feature && product->feature->onGranted && isRecent)
+        Guarded("What a product changes", [&] { product->feature->onGranted(product->index); });
+}
+
+// What the record of another device or account lacks was paid for, too.
 [[maybe_unused]] const SignalToken takenOver = DataManager::OnTakeOverEvent.Add([](const TakeOver& takeOver) {
-    const ClientData& before = takeOver.before;
     // Another account keeps its own record, with what was bought there. A guest's is left behind for good.
-    const bool isLeftBehind = before.userData->bind_id.empty();
+    const bool isLeftBehind = takeOver.before.userData->bind_id.empty();
     if (!isLeftBehind && !takeOver.IsSamePlayer()) return;
-    for (const ProductPurchase& purchase : before.gameData->productPurchased) {
-        std::vector<ProductPurchase>& known = DataManager::Instance().Game().productPurchased;
-        const bool areAdsGone = RemovesAds(purchase.productId) && std::ranges::any_of(known, &RemovesAds, &ProductPurchase::productId);
-        if (purchase.transessionId.empty() || IsGranted(purchase.transessionId) || areAdsGone) continue;
-        known.push_back(purchase);
-        if (const Product* product = IAPKey::Find(purchase.productId))
-            Guarded("A purchase of the old record", [&] { GrantAnew(*product, purchase, takeOver); });
+    const std::vector<ProductPurchase> before = takeOver.before.gameData->productPurchased;
+    std::vector<ProductPurchase>& now = DataManager::Instance().Game().productPurchased;
+    const auto credit = [](const ProductPurchase& purchase, const std::vector<RewardData>& rewards) {
+        DataManager::Instance().AddReward(rewards, SourceSinkTypeEnum::Buy_In_app, "IAP_Purchase",
+                                          "Purchase that another record lacked: " + purchase.productId, false);
+    };
+    for (const ProductPurchase& purchase : now)
+        if (!IsAmong(before, purchase.transessionId)) credit(purchase, takeOver.Missing(BroughtBy(purchase, before)));
+    for (const ProductPurchase& purchase : before) {
+        if (purchase.transessionId.empty() || IsAmong(now, purchase.transessionId)) continue;
+        credit(purchase, takeOver.Lost(BroughtBy(purchase, now)));
+        now.push_back(purchase);
+        TellFeature(purchase);
     }
+    if (AdsManager::IsRemoveAds()) AdsManager::SetRemoveAds();
 });
 
 int records = 0;  // of this run: one from the server takes the place of the last
@@ -193,7 +222,10 @@ void Purchaser::BuyProductID(const std::string& productId, const std::vector<Rew
         Preferences::Flush();  // the app may end while the player pays
     }
     Log::Info("Purchasing product asychronously: '" + productId + "'");
-    Store::Current().Purchase(productId, Json::Write(MultipleRewardData("", shown)));
+    Order order;
+    order.rewardDatas = shown;
+    if (const Product* product = IAPKey::Find(productId)) order.sale = SaleOf(*product);
+    Store::Current().Purchase(productId, Json::Write(order));
 }
 
 // One that removes ads stands for both.
@@ -305,20 +337,27 @@ bool Purchaser::BuyComplete(const StorePurchase& purchase) {
     const StoreProduct* sold = Sold(purchase.productId);
     const PackType countedAs = waiting_.productId == purchase.productId ? waiting_.countedAs
         : product ? product->Type() : PackType::None;
-    player.AddPurchase(purchase.productId, sold ? ToText(sold->price) : "0", purchase.transactionId,
-                       SystemRealTime::DateTimeNow().Ticks(), std::string(NameOf(countedAs)), purchase.note);
+    // A removal that nobody has ordered the store has only found again.
+    const bool isOnlyRestored = RemovesAds(purchase.productId) && purchase.note.empty() && RemoveAdsStep() != BuyProductStep::Buying;
+    ProductPurchase& bought = player.AddPurchase(purchase.productId, sold ? ToText(sold->price) : "0", purchase.transactionId,
+                                                 SystemRealTime::DateTimeNow().Ticks(), std::string(NameOf(countedAs)), purchase.note);
+    bought.sale = ReadOrder(purchase.note).sale;
+    bought.isContentKnown = true;
+    if (product && !isOnlyRestored) bought.rewards = ContentOf(*product, purchase.note);
     if (!product) {
         player.SaveData_Server();
         Log::Error("ProcessPurchase: FAIL. Unrecognized product: '" + purchase.productId + "'");
         onBuyFailedEvent.RaiseGuarded(purchase.productId);
-    } else if (product->family == Product::Family::RemoveAds && RemoveAdsStep() != BuyProductStep::Buying) {
+    } else if (isOnlyRestored) {
         StopAdsForGood();
         player.SaveData_Server();
     } else {
         const SoldByFeature* feature = product->feature;
         const bool isAwaited = waiting_.productId == purchase.productId && waiting_.onSuccess;
+        const std::vector<RewardData> rewards = bought.rewards;
+        const int sale = bought.sale;
         if (feature && feature->isBuyerToldFirst) RunSuccess(purchase.productId);
-        const std::vector<RewardData> rewards = Grant(*product, purchase.note);
+        Grant(*product, rewards, sale);
         const bool isShownToBuyer = feature ? feature->isShownToBuyer
                                             : product->family == PiggyBank || product->family == Product::Family::Skin;
         const bool isShownByTheShop = (!feature || feature->isShownByTheShop) && !(isShownToBuyer && isAwaited);
@@ -334,18 +373,16 @@ void Purchaser::RunSuccess(const std::string& productId) {
     if (OnSuccess onSuccess = std::exchange(waiting_.onSuccess, {})) onSuccess();
 }
 
-std::vector<RewardData> Purchaser::Grant(const Product& product, const std::string& note) {
+void Purchaser::Grant(const Product& product, const std::vector<RewardData>& rewards, int sale) {
     DataManager& player = DataManager::Instance();
-    std::vector<RewardData> rewards = ContentOf(product, note);
     if (product.family == Product::Family::RemoveAds) StopAdsForGood();
-    if (const auto& sale = player.Game().weekendLoopPackData; sale && product.family == WeekendLoop) sale->buy = true;
+    if (const int current = SaleOf(product); current != 0 && (sale == 0 || sale == current)) player.Game().weekendLoopPackData->buy = true;
     if (product.family == PiggyBank) player.Events().piggyBankData.buy = true;
     const auto source = product.feature ? product.feature->source : SourceSinkTypeEnum::Buy_In_app;
     player.AddReward(rewards, source, "IAP_Purchase", "Reward from purchase " + product.id, false);
     if (product.feature && product.feature->onGranted)
         Guarded("What a product changes", [&] { product.feature->onGranted(product.index); });
     player.SaveData_Server();
-    return rewards;
 }
 
 }  // namespace talmo

@@ -60,7 +60,7 @@ private:
     void OnPurchaseFailed(const std::string& productId, const std::string& reason) override;
 
     bool BuyComplete(const StorePurchase& purchase);  // false: that was done before
-    std::vector<RewardData> Grant(const Product& product, const std::string& note);
+    void Grant(const Product& product, const std::vector<RewardData>& rewards, int sale);
     Task ConfirmOnceSaved(StorePurchase purchase);
     void RunSuccess(const std::string& productId);
 

@@ -8,11 +8,13 @@
 #include "app/widgets/number_formatter.h"
 #include "data/config/game_config.h"
 #include "engine/motion/figure.h"
+#include "engine/script/state.h"
 #include "engine/ui/text.h"
 #include "level/manager/level_manager.h"
 #include "net/events/live_event.h"
 #include "services/ads/ads_manager.h"
 #include "services/ads/ads_recommend_popup.h"
+#include "shop/catalogue/piggy_bank.h"
 #include "shop/catalogue/super_offer.h"
 #include "shop/catalogue/weekend_loop_pack.h"
 #include "shop/purchase/purchase_log.h"
@@ -92,6 +94,13 @@ const LiveEvents::Entry weekendPack{{
                .view = "shop/weekend_button"},
     .popups = {{HomeTurn::IAP, "weekend_loop_pack", &IsWeekendOffer, &OpenWeekend}},
 }};
+
+const StateValue offers("offers", [] {  // of what is bought once: ads,weekend,piggy
+    std::string all;
+    for (const auto& [name, isOffered] : {std::pair("ads", !AdsManager::IsRemoveAds()), {"weekend", IsWeekendOffer()}, {"piggy", PiggyBankController::IsShowPiggyBank()}})
+        if (isOffered) all += (all.empty() ? "" : ",") + std::string(name);
+    return Value(all.empty() ? "none" : all);
+});
 
 // Buttons go as soon as their offer is over.
 [[maybe_unused]] const SignalToken changes[] = {

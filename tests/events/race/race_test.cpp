@@ -133,9 +133,9 @@ TEST_F(RaceTest, DrillsGoOnFromWhereTheyWereSeen) {
     };
     const auto drillAt = [](int row) { return Rows()[std::size_t(row)]->mascotTrans->position.x; };
     show(RaceOf({3, 5, 1}, {1, 0, 2}, 2));
-    EXPECT_EQ(drillAt(0), 231) << "at first all start";
+    EXPECT_EQ(drillAt(0), 300) << "at first all start";
     Run(5);
-    EXPECT_NEAR(drillAt(0), 564, 0.1);
+    EXPECT_NEAR(drillAt(0), 591.6f, 0.1);
     EXPECT_LT(Rows()[1]->rewardTrans->position.x, 0) << "the winner's chest";
     EXPECT_FALSE(Rows()[0]->claimBtn->IsActive());
     Popups::Get<RacePopup>().OnClose();
@@ -144,8 +144,8 @@ TEST_F(RaceTest, DrillsGoOnFromWhereTheyWereSeen) {
     RaceData race = RaceOf({5, 5, 2}, {1, 0, 2}, 2);
     race.players_data[2].code = 77;  // somebody else has taken the seat
     show(race);
-    EXPECT_NEAR(drillAt(0), 564, 0.1);
-    EXPECT_EQ(drillAt(2), 231);
+    EXPECT_NEAR(drillAt(0), 591.6f, 0.1);
+    EXPECT_EQ(drillAt(2), 300);
     Run(5);
     race.players_data[2].point = 3;
     Controller::TakeRace(race);
