@@ -99,7 +99,7 @@ TEST_F(RaceTest, ReadsFramesThatExpireLater) {
 
 TEST_F(RaceTest, AClaimWithoutAnswerIsPaidOnceTheRunIsOver) {
     const int coins = Player().Coin();
-    const auto claim = [] { Player().Events().openClaims = {{"race", "", "1", {}}}; };
+    auto claim = [date = 0]() mutable { Player().Events().openClaims = {{"race", "", "1", {}, ++date}}; };
     claim();
     Take(1);
     EXPECT_FALSE(Player().Events().openClaims.empty()) << "of which race?";
