@@ -43,6 +43,4 @@ void MyTeamMemberPanel::Show(const TeamData& team) {
     members->Show(team);
 }
 
-void MyTeamMemberPanel::BtnLeave() { AskAndLeaveTeam(); }
-
 }  // namespace talmo

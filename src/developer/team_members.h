@@ -18,8 +18,6 @@ class MyTeamMemberPanel : public Component {
     FIELD(Ref<TeamMemberList>, members);
 
     void Show(const TeamData& team);
-    void BtnLeave();
-    OPERATION(BtnLeave);
 
 protected:
     void OnEnable() override;

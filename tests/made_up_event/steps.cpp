@@ -22,6 +22,7 @@ const StateValue fireflies("fireflies", [] {
     const HomeButton* button = home ? home->Find(event.name) : nullptr;
     value["button"] = button && button->Owner().IsActive();
     value["caught"] = event.itemsCaught;
+    value["areCounted"] = StateValue::Read("firefliesTotal").AsInt() == event.itemsCaught;  // once, by the server
     value["counter"] = "none";  // on the HUD
     for (Component* counter : FindAll(UIObjective::StaticType(), false))
         if (auto* one = static_cast<UIObjective*>(counter); one->ItemId() == event.item.id()) value["counter"] = one->amountTmp->text;

@@ -138,7 +138,7 @@ TEST_F(ReportsTest, WhatBelongsToAnEarlierRunIsDropped) {
 TEST_F(ReportsTest, WhoWantsToJoinGoesOnFromHowThingsStand) {
     constexpr const char* kStatus = "cs_get_all_event_data_compress";
     std::vector<std::string> ends;
-    const auto join = [&] { Joining::Send(*event_, [&](const std::string& refusal) { ends.push_back(refusal); }); };
+    const auto join = [&] { Joining::Send(*event_, [&](bool, const std::string& refusal) { ends.push_back(refusal); }); };
     const auto refuse = [&] { CSSCResponse(link_->Sent("cs_enter").back()["_id"].Text(), false, "You are in already", "").OnData(); };
     isIn_ = false;
     join();

@@ -31,7 +31,7 @@ void JoinPopup::Refresh() {
 void JoinPopup::Join() {
     if (!SystemRealTime::IsConnected()) return Notify::Instance().UnConnectToServer();
     if (Event().button.secondsLeft() <= 0) return Notify::Instance().EventFinished();
-    Joining::Send(Event(), [](const std::string& refusal) {
+    Joining::Send(Event(), [](bool, const std::string& refusal) {
         if (!refusal.empty()) Notify::Instance().ShowText(refusal);
     });
 }

@@ -160,9 +160,9 @@ bool DuelController::NeedsNews() {
 void DuelController::Join(Wish::OnEnd onEnd) {
     isSearching_ = true;  // until the opponent is known
     OldScore.reset();
-    Joining::Send(*LiveEvents::Find(Name), [=](const std::string& refusal) {
-        isSearching_ = IsJoined();
-        onEnd(refusal);
+    Joining::Send(*LiveEvents::Find(Name), [=](bool isJoined, const std::string& refusal) {
+        isSearching_ = isJoined;
+        onEnd(isJoined, refusal);
     });
 }
 

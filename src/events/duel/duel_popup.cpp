@@ -201,7 +201,7 @@ void DuelPopup::OnButtonClick() {
 
 void DuelPopup::Join() {
     if (Duel::IsEventEnded()) return ToastEnd();
-    Duel::Join([](const std::string& refusal) {
+    Duel::Join([](bool, const std::string& refusal) {
         if (!refusal.empty()) Notify::Instance().ShowText(refusal);
     });
 }

@@ -71,7 +71,7 @@ void RaceController::TakeStatus(const SCGetRaceStatus& status) {
     EventStatus = status.status;
     TimeEnd = SystemRealTime::EndAfter(status.timeLeft);
     MaxWin = status.maxWin;
-    prizes.Settle(status.status);
+    if (EventStatus == 0) prizes.Settle(false);
     if (EventStatus == 1) CSGetRaceDataCompress().Send();
     else Reports::Settle(Name);
     LiveEvents::changed.RaiseGuarded();
@@ -79,6 +79,7 @@ void RaceController::TakeStatus(const SCGetRaceStatus& status) {
 
 void RaceController::TakeRace(talmo::RaceData race) {
     if (EventStatus == -1) return;  // a rival has won: nobody knows yet how long the race runs, and its status brings it again
+    prizes.Settle(IsWin(race));
     if (!InEventTime() && !IsWin(race)) return FinishRace();
     RaceData = std::move(race);
     Reports::Settle(Name);

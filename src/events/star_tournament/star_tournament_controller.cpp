@@ -74,7 +74,7 @@ void StarTournamentController::SetStatus(int status) {
 void StarTournamentController::TakeStatus(const SCGetStarTournamentStatus& status) {
     SetStatus(status.status);
     TimeEnd = SystemRealTime::EndAfter(status.timeLeft);
-    prizes.Settle(status.status);
+    if (EventStatus == 0) prizes.Settle(false);
     if (EventStatus == 1) CSGetStarTournamentData().Send();
     else Reports::Settle(Name);
     LiveEvents::changed.RaiseGuarded();
@@ -84,6 +84,7 @@ void StarTournamentController::TakeTournament(StarTournamentData data) {
     PhaseTimeEnd = SystemRealTime::EndAfter(data.timeLeftOfPhase);
     Data = std::move(data);
     SetStatus(1);
+    prizes.Settle(HasRewardToClaim());
     Reports::Settle(Name);
     OnTournamentData.RaiseGuarded();
 }

@@ -22,10 +22,8 @@ void RankPrizes::Claim(int rank, CSMessageWaitLoginSuccess& request, Claims::OnE
     Claims::Send({rules_.of, {}, std::to_string(rank), {}}, request, kAnswerSeconds, std::move(onEnd));
 }
 
-void RankPrizes::Settle(int status) const {
-    Claims::Settle(rules_.of, [status](const OpenClaim&) {
-        return status == 0 ? Claims::Fate::Granted : status == 1 ? Claims::Fate::Refused : Claims::Fate::Open;
-    });
+void RankPrizes::Settle(bool isWaiting) const {
+    Claims::Settle(rules_.of, [=](const OpenClaim&) { return isWaiting ? Claims::Fate::Refused : Claims::Fate::Granted; });
 }
 
 }  // namespace talmo

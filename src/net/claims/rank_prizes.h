@@ -10,7 +10,7 @@
 //         .where = "Race",
 //     }};
 //     prizes.Claim(rank, request, [](const Claims::Ending& ending) {...});
-//     prizes.Settle(status);  // each one that comes from the server
+//     prizes.Settle(isWon);  // each time the server has told how the player stands
 #include <functional>
 
 #include "data/catalogue/source_sink.h"
@@ -33,7 +33,8 @@ public:
 
     void Claim(int rank, CSMessageWaitLoginSuccess& request, Claims::OnEnd onEnd) const;
     bool IsBeingClaimed(int rank) const { return Claims::IsUnderWay(rules_.of, std::to_string(rank)); }
-    void Settle(int status) const;  // 0: no run, 1: one
+    // A prize waits until it is claimed, and only then another run can be joined, perhaps on another device.
+    void Settle(bool isWaiting) const;
 
 private:
     Rules rules_;

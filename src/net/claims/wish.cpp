@@ -44,25 +44,25 @@ void Wish::Send(CSMessageWaitLoginSuccess& request, OnEnd onEnd) {
     const auto onAnswer = [this, number](const CSSCResponse& answer) {
         isOpen_ = answer._id.has_value();
         if (isOpen_) Ask(number, answer.success ? "" : answer.message);
-        else End(number, answer.message);
+        else End(number, false, answer.message);
     };
     LiveEvents::changed.RaiseGuarded();
     request.SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, onAnswer, [this, number] { Ask(number, ""); });
 }
 
 void Wish::Ask(int number, const std::string& refusal) {
-    if (!Login::Succeeded()) return End(number, "");
+    if (!Login::Succeeded()) return End(number, false);
     const auto request = rules_.ask ? rules_.ask() : std::make_shared<CSGetAllEventData>(CSGetAllEventData::Today());
     const auto onTold = [this, number, refusal](const CSSCResponse& answer) {
         if (answer._id && number == number_) isOpen_ = false;
-        End(number, rules_.isGranted() ? "" : refusal);
+        End(number, rules_.isGranted(), refusal);
     };
-    request->SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, onTold, [this, number] { End(number, ""); });
+    request->SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kAnswerSeconds, onTold, [this, number] { End(number, false); });
 }
 
-void Wish::End(int number, const std::string& refusal) {
+void Wish::End(int number, bool isGranted, const std::string& refusal) {
     if (number != number_ || !std::exchange(isUnderWay_, false)) return;
-    if (const OnEnd onEnd = std::exchange(onEnd_, {})) onEnd(refusal);
+    if (const OnEnd onEnd = std::exchange(onEnd_, {})) onEnd(isGranted, isGranted ? "" : refusal);
     LiveEvents::changed.RaiseGuarded();
 }
 

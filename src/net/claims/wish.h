@@ -3,7 +3,7 @@
 //
 //     Wish leaving{{.isGranted = [] { return !Teams::HasOwn(); }, .ask = [] { return std::make_shared<CSTeamInfoCompress>(); }}};
 //     CSTeamLeave request;
-//     leaving.Send(request, [](const std::string& refusal) {...});
+//     leaving.Send(request, [](bool isGranted, const std::string& refusal) {...});
 //
 // Whatever is answered, and also when nothing is, the game then asks how things stand and goes on from there. A refusal counts
 // only if the wish isn't granted by then: the answer to an earlier request may have got lost.
@@ -20,8 +20,8 @@ public:
         std::function<bool()> isGranted;  // as the server told it last
         std::function<std::shared_ptr<CSMessageWaitLoginSuccess>()> ask;  // how things stand; without it, for the status of all events
     };
-    // Once, without a word where the player has nothing to be told.
-    using OnEnd = std::function<void(const std::string& refusal)>;
+    // Once. With neither a grant nor a refusal nobody knows.
+    using OnEnd = std::function<void(bool isGranted, const std::string& refusal)>;
 
     explicit Wish(Rules rules);
     ~Wish();
@@ -32,7 +32,7 @@ public:
 
 private:
     void Ask(int number, const std::string& refusal);
-    void End(int number, const std::string& refusal);
+    void End(int number, bool isGranted, const std::string& refusal = "");
 
     Rules rules_;
     OnEnd onEnd_;

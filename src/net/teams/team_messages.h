@@ -14,8 +14,8 @@ struct CSTeamCreate : CSMessageWaitLoginSuccess {  // the answer's message is th
     FIELD(int, required_level) = 0;
 };
 
-struct CSEditTeamInfo : CSMessage {
-    MESSAGE(CSEditTeamInfo, CSMessage, "cs_edit_team_info")
+struct CSEditTeamInfo : CSMessageWaitLoginSuccess {
+    MESSAGE(CSEditTeamInfo, CSMessageWaitLoginSuccess, "cs_edit_team_info")
     FIELD(int, avatar_id) = 0;
     FIELD(std::string, name);
     FIELD(std::string, description);

@@ -10,6 +10,8 @@
 #include "engine/core/time.h"
 #include "foundation/text/characters.h"
 #include "foundation/time/date_time_extension.h"
+#include "foundation/time/system_real_time.h"
+#include "net/claims/wish.h"
 #include "net/link/net_monobehavior.h"
 #include "net/session/future.h"
 #include "net/teams/team_event_manager.h"
@@ -28,6 +30,31 @@ constexpr float kAboveField = 26;
 
 TeamEventManager& Hub() { return TeamEventManager::Instance(); }
 int HoursBetweenRequests() { return GameConfig::Now().TIME_REQUEST_HELP; }
+
+// --- The player's own request for help. When the last one was made follows from the room itself.
+
+void NoteRequest(const RoomMessageInfo& message) {
+    DataManager& player = DataManager::Instance();
+    if (!message.Is(RoomMessageType::HELP) || message.sender_code != player.User().code) return;
+    const DateTime made = DateTime::UtcNow().AddSeconds(double(message.created_date - SystemRealTime::EpochMilliseconds()) / 1000);
+    const auto known = DateTimeExtension::ReadMoment(player.Game().lastTimeRequestHelp);
+    if (known && made < known->AddMinutes(1)) return;
+    player.Game().lastTimeRequestHelp = DateTimeExtension::WriteMoment(made);
+    player.SaveData_Server();
+}
+
+const SignalToken told[] = {
+    Hub().TeamMessage.Add(&NoteRequest),
+    Hub().OnGetRoomMessages.Add([](const RoomMessagesData& page) { std::ranges::for_each(page.messages, &NoteRequest); }),
+};
+
+Wish asking{{.isGranted = [] { return TeamChat::HoursToNextRequest() > 0; },
+             .ask = [] {
+                 auto request = std::make_shared<CSGetRoomMessagesCompress>();
+                 request->SetRoom(RoomType::TEAM);
+                 request->force_get = true;
+                 return request;
+             }}};
 
 }  // namespace
 
@@ -53,7 +80,7 @@ void TeamChat::OnEnable() {
     ListenWhileEnabled(Hub().TeamMessage, this, &TeamChat::OnTeamMessage);
     currentPage_ = -1;
     totalPages_ = 0;
-    isInRoom_ = isLoading_ = isAsking_ = false;
+    isInRoom_ = isLoading_ = false;
     log_.Clear();
     list->Show(log_);
     firstLoading->SetActive(true);
@@ -156,35 +183,24 @@ void TeamChat::OnSendChat() {
 void TeamChat::ShowHelpButton() {
     const double hours = HoursToNextRequest();
     const bool canAsk = hours <= 0;
-    btnRequestHelp->SetIsGrey(!canAsk || isAsking_);  // a tap tells why
+    btnRequestHelp->SetIsGrey(!canAsk || asking.IsUnderWay());  // a tap tells why
     helpLabel->SetActive(canAsk);
     helpTime->Owner().SetActive(!canAsk);
     if (!canAsk) helpTime->StartCountDown(std::int64_t(hours * 3600), [this] { ShowHelpButton(); });
 }
 
 void TeamChat::BtnRequestHelp() {
-    if (HoursToNextRequest() > 0 || isAsking_) return Notify::Instance().ShowText("Please wait!");
+    if (HoursToNextRequest() > 0 || asking.IsUnderWay()) return Notify::Instance().ShowText("Please wait!");
     if (!NetMonobehavior::sessionActive) return Notify::Instance().ShowText("No internet connection");
     CSRoomMessageCreate request;
     request.SetRoom(RoomType::TEAM);
     request.room_message_type = NameOf(RoomMessageType::HELP);
     request.room_message_content = Json::Write(TeamHelpData(CurrencyHelpType::golden_quorell));
-    isAsking_ = true;
+    asking.Send(request, [self = Ref(this)](bool, const std::string& refusal) {
+        if (!refusal.empty()) Notify::Instance().ShowText(refusal);
+        if (self) self->ShowHelpButton();
+    });
     ShowHelpButton();
-    const auto done = [self = Ref(this)] {
-        if (!self) return;
-        self->isAsking_ = false;
-        self->ShowHelpButton();
-    };
-    request.SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, int(kPatience), [done](const CSSCResponse& reply) {
-        if (reply.success) {
-            DataManager::Instance().Game().lastTimeRequestHelp = DateTimeExtension::WriteMoment(DateTime::UtcNow());
-            DataManager::Instance().SaveData_Server();
-        } else if (!reply.message.empty()) {
-            Notify::Instance().ShowText(reply.message);
-        }
-        done();
-    }, done);
 }
 
 }  // namespace talmo

@@ -45,7 +45,7 @@ private:
     ChatLog log_;
     int currentPage_ = -1, totalPages_ = 0;  // the oldest page that is here
     double askedAt_ = 0, wroteAt_ = -10;     // in real time
-    bool isLoading_ = false, isInRoom_ = false, isAsking_ = false;
+    bool isLoading_ = false, isInRoom_ = false;
 };
 
 }  // namespace talmo

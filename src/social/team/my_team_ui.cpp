@@ -66,8 +66,6 @@ void MyTeamUI::EditTeamInfoTab() {
 
 void MyTeamUI::BtnViewTeamInfo() { Teams::View(teamData.code); }
 void MyTeamUI::ShowScoreGuide() { Popups::Get<TeamContributionGuide>().OnShow(); }
-void MyTeamUI::BtnLeave() { AskAndLeaveTeam(); }
-
 void TeamContributionGuide::OnEnable() {
     const auto points = Split(GameConfig::Now().TEAM_CONTRIBUTION_CONFIG, '|');
     txtLevel->text = points[0];

@@ -31,13 +31,11 @@ class MyTeamUI : public Component {
     void EditTeamInfoTab();
     void BtnViewTeamInfo();
     void ShowScoreGuide();
-    void BtnLeave();
     OPERATION(SelectChatRoom);
     OPERATION(SelectTeamInfo);
     OPERATION(EditTeamInfoTab);
     OPERATION(BtnViewTeamInfo);
     OPERATION(ShowScoreGuide);
-    OPERATION(BtnLeave);
 
 protected:
     void OnCreate() override;

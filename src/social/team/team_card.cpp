@@ -10,6 +10,7 @@
 namespace talmo {
 
 DESCRIBE(TeamCard)
+DESCRIBE(LeaveTeamButton)
 
 void TeamCard::Show(const TeamData& team) {
     logo->InitAvatar(team.code, team.avatar_id, false);
@@ -23,14 +24,16 @@ void TeamCard::Show(const TeamData& team) {
     members->Show(team);
 }
 
-void AskAndLeaveTeam() {
+void LeaveTeamButton::OnUpdate() { GetComponent<Button>()->interactable = !TeamRules::IsLeaving(); }
+
+void LeaveTeamButton::Ask() {
     const auto stay = [] { Notify::Instance().DisablePopup(); };
     const auto leave = [stay] {
         stay();
         if (!NetMonobehavior::sessionActive)
             return Notify::Instance().OnShowToast(ZeroZuzirizo_Shared::UnableToConnectToTheServer_PleaseCheckYourNetwork());
-        TeamRules::Leave([](bool, const std::string& message) {
-            if (!message.empty()) Notify::Instance().ShowText(message);
+        TeamRules::Leave([](bool, const std::string& refusal) {
+            if (!refusal.empty()) Notify::Instance().ShowText(refusal);
         });
     };
     Notify::Instance().OnShowPopup(Words::Of("4_Team/LEAVE", "Leave team"), Words::Of("4_Team/LEAVE_DETAIL", "Do you really want to leave your team?"),

@@ -24,6 +24,13 @@ class TeamCard : public Component {
 };
 
 // Asks once more, then leaves the player's team.
-void AskAndLeaveTeam();
+class LeaveTeamButton : public Component {
+    COMPONENT(LeaveTeamButton, Component);
+    void Ask();
+    OPERATION(Ask);
+
+protected:
+    void OnUpdate() override;
+};
 
 }  // namespace talmo

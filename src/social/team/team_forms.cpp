@@ -111,6 +111,7 @@ void CreateTeamUI::Send() {
 
 void EditTeamInfo::Init(const TeamData& team) {
     teamData_ = team;
+    btnSend->interactable = !TeamRules::IsSaving();
     txtName->text = team.name;
     SetLogo(team.avatar_id);
     SetOpen(team.open);
@@ -120,7 +121,6 @@ void EditTeamInfo::Init(const TeamData& team) {
 }
 
 void EditTeamInfo::Send() {
-    constexpr int kPatience = 5;
     if (const auto wrong = TeamRules::WrongWith(teamData_.name, inputDescription->text)) return Notify::Instance().OnShowToast(*wrong);
     CSEditTeamInfo request;
     request.avatar_id = avatarChange;
@@ -128,18 +128,19 @@ void EditTeamInfo::Send() {
     request.description = Description();
     request.open = open;
     request.required_level = requiredLevel;
-    const auto future = request.CSMessage::Send(FFuture::PROCESSED, kPatience);
-    if (!future) return;
-    future->onResponse = [self = Ref(this), request](const CSSCResponse& reply) {
-        if (!reply.success) return Notify::Instance().ShowText(reply.message);
+    btnSend->interactable = false;
+    TeamRules::Save(request, [self = Ref(this), request](bool isSaved, const std::string& refusal) {
+        if (!refusal.empty()) Notify::Instance().ShowText(refusal);
         if (!self) return;
+        self->btnSend->interactable = true;
+        if (!isSaved) return;
         TeamData& team = self->teamData_;
         team.avatar_id = request.avatar_id;
         team.description = request.description;
         team.open = request.open;
         team.required_levels = request.required_level;
         self->onEditTeamInfo();
-    };
+    });
 }
 
 }  // namespace talmo

@@ -84,8 +84,6 @@ void TeamInfoPopup::BtnJoin() {
     }, [done] { done(false); });
 }
 
-void TeamInfoPopup::BtnLeave() { AskAndLeaveTeam(); }
-
 void TeamInfoPopup::ShowSample() {
     TeamData team;
     team.code = 1;

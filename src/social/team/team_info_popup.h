@@ -22,9 +22,7 @@ class TeamInfoPopup : public InGamePopupBase {
     void ShowSample() override;
 
     void BtnJoin();
-    void BtnLeave();
     OPERATION(BtnJoin);
-    OPERATION(BtnLeave);
 
 protected:
     void OnEnable() override;

@@ -40,6 +40,21 @@ const SignalToken notFounded = TeamEventManager::Instance().TeamKick.Add([] {
     Claims::Settle(kCreation, [](const OpenClaim&) { return Claims::Fate::Refused; });
 });
 
+// --- What else changes the player's team
+
+std::shared_ptr<CSMessageWaitLoginSuccess> AskForOwn() { return std::make_shared<CSTeamInfoCompress>(); }
+
+Wish leaving{{.isGranted = [] { return !Teams::HasOwn(); }, .ask = &AskForOwn}};
+
+CSEditTeamInfo wanted;
+bool isSaved = false;
+const SignalToken edited = TeamEventManager::Instance().GetTeamInfo.Add([](const SCTeamInfoCompress& reply) {
+    const TeamData& team = reply.team_info;
+    if (reply.my_team) isSaved = std::tie(team.avatar_id, team.description, team.open, team.required_levels) ==
+                                 std::tie(wanted.avatar_id, wanted.description, wanted.open, wanted.required_level);
+});
+Wish saving{{.isGranted = [] { return isSaved; }, .ask = &AskForOwn}};
+
 }  // namespace
 
 TeamRights TeamRights::Of(const TeamData& team, int player) {
@@ -94,11 +109,16 @@ void TeamRules::Found(const Plan& plan, OnDone onDone) {
     });
 }
 
-void TeamRules::Leave(OnDone onDone) {
-    CSTeamLeave().SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kPatience, [onDone](const CSSCResponse& answer) {
-        if (answer.success) Teams::Lose();
-        onDone(answer.success, answer.message);
-    }, [onDone] { onDone(false, ""); });
+void TeamRules::Leave(Wish::OnEnd onEnd) {
+    CSTeamLeave request;
+    leaving.Send(request, std::move(onEnd));
 }
+bool TeamRules::IsLeaving() { return leaving.IsUnderWay(); }
+
+void TeamRules::Save(CSEditTeamInfo& form, Wish::OnEnd onEnd) {
+    if (!saving.IsUnderWay()) wanted = form;
+    saving.Send(form, std::move(onEnd));
+}
+bool TeamRules::IsSaving() { return saving.IsUnderWay(); }
 
 }  // namespace talmo

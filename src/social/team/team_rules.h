@@ -1,8 +1,9 @@
 #pragma once
 // Who may do what in a team, and what a team may be called.
 #include "engine/core/words.h"
-#include "net/messages/message.h"
+#include "net/claims/wish.h"
 #include "net/teams/team_data.h"
+#include "net/teams/team_messages.h"
 
 namespace talmo {
 
@@ -35,7 +36,12 @@ struct Plan {
 };
 using OnDone = std::function<void(bool success, const std::string& message)>;  // no message: no answer
 void Found(const Plan& plan, OnDone onDone);
-void Leave(OnDone onDone);
+
+// As the server tells it afterwards; its refusal counts only where that differs from what was wanted. One at a time.
+void Leave(Wish::OnEnd onEnd);
+bool IsLeaving();
+void Save(CSEditTeamInfo& form, Wish::OnEnd onEnd);
+bool IsSaving();
 
 }  // namespace TeamRules
 }  // namespace talmo

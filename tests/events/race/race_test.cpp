@@ -99,15 +99,21 @@ TEST_F(RaceTest, ReadsFramesThatExpireLater) {
 
 TEST_F(RaceTest, AClaimWithoutAnswerIsPaidOnceTheRunIsOver) {
     const int coins = Player().Coin();
-    const auto claim = [] { Player().Events().openClaims = {{"race", "", "1", {}}}; };
+    auto claim = [date = 0]() mutable { Player().Events().openClaims = {{"race", "", "1", {}, ++date}}; };
     claim();
     Take(1);
+    EXPECT_FALSE(Player().Events().openClaims.empty()) << "of which race?";
+    Controller::TakeRace(RaceOf({5, 5}, {1, 0}));
     EXPECT_EQ(Player().Coin(), coins) << "the prize still waits";
     EXPECT_TRUE(Player().Events().openClaims.empty());
     claim();
     Take(0);
     Take(0);
     EXPECT_EQ(Player().Coin(), coins + 40);
+    claim();
+    Take(1);
+    Controller::TakeRace(RaceOf({1, 2}, {1, 0}));
+    EXPECT_EQ(Player().Coin(), coins + 80) << "the next race was joined on another device";
 }
 
 TEST_F(RaceTest, PrizesComeFromTheConfiguration) {

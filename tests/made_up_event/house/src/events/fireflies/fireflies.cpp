@@ -1,8 +1,8 @@
-// A live event that the game doesn't have: fireflies sit on the boards, the HUD counts them, and after a won level the
-// server pays for those that were caught, even if its answer gets lost: with coins, and
-// with sparks, which only this event has. It sells lanterns, and its popup is downloaded. It shows that an event needs nothing
+// A live event that the game doesn't have: whoever has joined finds fireflies on the boards, and the HUD counts them. After a
+// won level the server adds them up and pays for them, whatever gets lost on the way: with coins, and with sparks, which only
+// this event has. It sells lanterns, and its popup is downloaded. It shows that an event needs nothing
 // beyond its own files, also to have the end of its edition told.
-#include "app/popups/in_game_popup_base.h"
+#include "app/invitations/join_popup.h"
 #include "app/popups/popups_loader.h"
 #include "app/rewards/reward_ui.h"
 #include "data/catalogue/own_currency.h"
@@ -11,6 +11,7 @@
 #include "engine/script/state.h"
 #include "foundation/time/system_real_time.h"
 #include "net/claims/claims.h"
+#include "net/claims/reports.h"
 #include "net/events/live_event.h"
 #include "shop/catalogue/feature_products.h"
 
@@ -26,7 +27,16 @@ class FirefliesPopup : public InGamePopupBase {
         prize->Init(RewardData("Spark", 3));
     }
 };
+
+class FirefliesJoinPopup : public JoinPopup {
+    COMPONENT(FirefliesJoinPopup, JoinPopup);
+    static constexpr std::string_view File = "Join the fireflies";
+
+protected:
+    void GoOn() override { GoOnTo(Popups::Get<FirefliesPopup>()); }
+};
 DESCRIBE(FirefliesPopup)
+DESCRIBE(FirefliesJoinPopup)
 
 namespace {
 
@@ -36,10 +46,19 @@ const StateValue caughtSparks("sparks", [] { return Value(sparks); });
 
 struct FireflyStatus {
     RECORD(FireflyStatus)
+    FIELD(bool, isJoined) = false;
+    FIELD(int, total) = 0;                   // caught by the player
     FIELD(int, onBoard) = 0;
     FIELD(int, coinsForEach) = 0;
     FIELD(std::vector<std::string>, sales);  // that the server has granted
     FIELD(std::int64_t, timeLeft) = 0;       // ms
+};
+
+PLAIN_REQUEST(CSJoinFireflies, "cs_join_fireflies")
+
+struct CSCountFireflies : CSMessageWaitLoginSuccess {
+    MESSAGE(CSCountFireflies, CSMessageWaitLoginSuccess, "cs_count_fireflies")
+    FIELD(int, caught) = 0;
 };
 
 struct CSSellFireflies : CSMessageWaitLoginSuccess {
@@ -57,17 +76,27 @@ void Sell();
 const LiveEvents::Entry fireflies{{
     .name = "fireflies",
     .unlockLevel = [] { return 2; },
-    .takesPart = [] { return status.onBoard > 0; },
+    .takesPart = [] { return status.isJoined; },
     .status = {"fireflies", &TakeStatus},
+    .join = [] { return std::make_shared<CSJoinFireflies>(); },
+    .isJoined = [] { return status.isJoined; },
+    .points = [] { return status.isJoined ? std::optional(EventPoints{&status.total, end}) : std::nullopt; },
     .item = {.id = [] { return "e.900.0"; },
              .drawAmount = [] { return status.onBoard; },
              .needs = EventItem::Link::None},
     .run = {.end = [] { return end; }, .reached = [] { return EventRun::Some(int(status.sales.size())); }},
-    .afterWin = [](int) { Sell(); },
+    .afterWin = [](int) {
+        Reports::SendCaught("fireflies", &CSCountFireflies::caught);
+        Sell();
+    },
     .forget = [] { status = {}, end = {}; },
     .icon = "star",
     .button = {.place = HomePlace::Left, .isShown = [] { return status.onBoard > 0; },
-               .open = [] { Popups::Get<FirefliesPopup>().OnShow(); },
+               .secondsLeft = [] { return SystemRealTime::GetSecondsUntilEndDay(end); },
+               .open = [] {
+                   if (status.isJoined) Popups::Get<FirefliesPopup>().OnShow();
+                   else Popups::Get<FirefliesJoinPopup>().OnShow();
+               },
                .popup = "Fireflies Popup"},
 }};
 
@@ -84,6 +113,7 @@ void TakeStatus(const Value& part) {
     Claims::Settle("fireflies", [](const OpenClaim& sale) {
         return std::ranges::count(status.sales, sale.step) > 0 ? Claims::Fate::Granted : Claims::Fate::Refused;
     });
+    Reports::Settle("fireflies");
 }
 
 void Sell() {
@@ -104,6 +134,7 @@ const FeatureProducts products{{
     .onGranted = [](int) { ++lanterns; },
 }};
 const StateValue bought("lanterns", [] { return Value(lanterns); });
+const StateValue total("firefliesTotal", [] { return Value(status.total); });
 
 }  // namespace
 }  // namespace talmo
