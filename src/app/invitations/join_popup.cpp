@@ -32,7 +32,7 @@ void JoinPopup::Join() {
     if (!SystemRealTime::IsConnected()) return Notify::Instance().UnConnectToServer();
     if (Event().button.secondsLeft() <= 0) return Notify::Instance().EventFinished();
     Joining::Send(Event(), [](bool, const std::string& refusal) {
-        if (!refusal.empty()) Notify::Instance().ShowText(refusal);
+        Notify::ShowRefusal(refusal);
     });
 }
 

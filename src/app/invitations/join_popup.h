@@ -1,6 +1,6 @@
 #pragma once
-// Invites into an event that the server keeps (`join`, `isJoined` of its description). The button waits for the answer; as soon as the server's word says that the
-// player is in, the popup goes on, whoever has asked for it.
+// Invites into an event that the server keeps (`join`, `isJoined` of its description). The button waits for the answer; as
+// soon as the server's word says that the player is in, the popup goes on, whoever has asked for it.
 #include "app/popups/in_game_popup_base.h"
 
 namespace talmo {

@@ -32,6 +32,10 @@ class Notify : public SingletonDontDestroy<Notify> {
     void OnShowToast(const Words& content, bool specialBg = false);
 
     void ShowText(const std::string& english);  // in the player's language
+    // Of a request; empty where the player has nothing to be told.
+    static void ShowRefusal(const std::string& refusal) {
+        if (!refusal.empty()) Instance().ShowText(refusal);
+    }
     void SomethingWrongShowToast();
     void SomethingWrong() { SomethingWrongShowToast(); }
     void NotEnoughCoinShowToast() { ShowText("Not enough coins!"); }

@@ -202,7 +202,7 @@ void DuelPopup::OnButtonClick() {
 void DuelPopup::Join() {
     if (Duel::IsEventEnded()) return ToastEnd();
     Duel::Join([](bool, const std::string& refusal) {
-        if (!refusal.empty()) Notify::Instance().ShowText(refusal);
+        Notify::ShowRefusal(refusal);
     });
 }
 
@@ -214,7 +214,7 @@ void DuelPopup::Play() {
 void DuelPopup::OnClaimRewardClick(int phase) {
     if (!Duel::rewardDataList || !(*Duel::rewardDataList)[std::size_t(phase)].RewardCanClaim()) return Notify::Instance().SomethingWrong();
     Duel::ClaimReward(phase, [self = Ref(this), phase](const Claims::Ending& ending) {
-        if (!ending.refusal.empty()) Notify::Instance().ShowText(ending.refusal);
+        Notify::ShowRefusal(ending.refusal);
         if (!ending.isGranted || !self || !self->IsShowing()) return false;
         self->Present(phase);
         return true;

@@ -216,7 +216,7 @@ void RacePopup::OnClaimReward(ChestIconRW& chest) {
     if (!me) return Notify::Instance().SomethingWrong();
     if (me->rank < 0 || me->rank >= Race::MaxReward()) return;
     Race::ClaimReward(me->rank, [self = Ref(this), chest = Ref(&chest)](const Claims::Ending& ending) {
-        if (!ending.refusal.empty()) Notify::Instance().ShowText(ending.refusal);
+        Notify::ShowRefusal(ending.refusal);
         if (!ending.isGranted || !self || !self->IsShowing()) return false;
         self->Present(*chest);
         return true;

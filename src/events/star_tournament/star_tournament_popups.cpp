@@ -240,7 +240,7 @@ void StarTournamentPopup::CheckAndFinishTour() {
         return Unlock();
     }
     Star::ClaimReward(rank_, [self = Ref(this), chest = Ref(chest), reward = *reward](const Claims::Ending& ending) {
-        if (!ending.refusal.empty()) Notify::Instance().ShowText(ending.refusal);
+        Notify::ShowRefusal(ending.refusal);
         if (!self || !self->IsShowing()) return false;
         if (ending.isGranted) self->Present(reward, chest);
         else self->Unlock();

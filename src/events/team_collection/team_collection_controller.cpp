@@ -62,7 +62,7 @@ const Claims::Kind claims{{
 void Claim(int eventId, std::string step, CSMessageWaitLoginSuccess& request, Claims::OnEnd onEnd) {
     Claims::Send({std::string(Controller::Name), std::to_string(eventId), std::move(step), {}}, request, kClaimSeconds,
                  [=](const Claims::Ending& ending) {
-                     if (!ending.refusal.empty()) Notify::Instance().ShowText(ending.refusal);
+                     Notify::ShowRefusal(ending.refusal);
                      return ending.isGranted && onEnd(ending);
                  });
 }

@@ -32,11 +32,6 @@ std::string Shortened(const std::string& name) {
     return letters.size() <= kLongestName ? name : LettersToUtf8(std::u32string_view(letters).substr(0, kLongestName)) + "..";
 }
 
-// Why the server refused; without an answer there is nothing to say, the button is free again.
-void ShowRefusal(const std::string& message) {
-    if (!message.empty()) Notify::Instance().ShowText(message);
-}
-
 struct Pack {
     std::string_view product, name, english, container;
 };
@@ -119,7 +114,7 @@ void TeamMessageHelpUI::BtnHelp() {
     if (!NetMonobehavior::sessionActive) return Notify::Instance().UnConnectToServer();
     btnHelp->interactable = false;
     TeamFavours::Help(data, [this, isShown = StillShown()](const Claims::Ending& ending) {
-        if (!ending.isGranted) ShowRefusal(ending.refusal);
+        if (!ending.isGranted) Notify::ShowRefusal(ending.refusal);
         if (!isShown()) return false;
         btnHelp->interactable = !ending.isGranted;
         return ending.isGranted;
@@ -142,7 +137,7 @@ void TeamMessageJoinUI::Answer(std::string_view answer) {
         if (isShown()) buttons->interactable = true;
     };
     request.SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, kPatience, [free](const CSSCResponse& reply) {
-        if (!reply.success) ShowRefusal(reply.message);
+        if (!reply.success) Notify::ShowRefusal(reply.message);
         free();
     }, free);
     Teams::AskForOwn();
@@ -179,7 +174,7 @@ void TeamMessageGiftUI::Claim() {
     btnClaim->interactable = false;
     fading_ = Tween::Fade(fade, 0, kFade).SetEase(Ease::Linear);
     TeamFavours::ClaimGift(data, [this, isShown = StillShown()](const Claims::Ending& ending) {
-        if (!ending.isGranted) ShowRefusal(ending.refusal);
+        if (!ending.isGranted) Notify::ShowRefusal(ending.refusal);
         if (!isShown()) return false;
         if (ending.isGranted) return true;
         fading_.Kill();

@@ -197,7 +197,7 @@ void TeamChat::BtnRequestHelp() {
     request.room_message_type = NameOf(RoomMessageType::HELP);
     request.room_message_content = Json::Write(TeamHelpData(CurrencyHelpType::golden_quorell));
     asking.Send(request, [self = Ref(this)](bool, const std::string& refusal) {
-        if (!refusal.empty()) Notify::Instance().ShowText(refusal);
+        Notify::ShowRefusal(refusal);
         if (self) self->ShowHelpButton();
     });
     ShowHelpButton();

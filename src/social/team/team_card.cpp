@@ -33,7 +33,7 @@ void LeaveTeamButton::Ask() {
         if (!NetMonobehavior::sessionActive)
             return Notify::Instance().OnShowToast(ZeroZuzirizo_Shared::UnableToConnectToTheServer_PleaseCheckYourNetwork());
         TeamRules::Leave([](bool, const std::string& refusal) {
-            if (!refusal.empty()) Notify::Instance().ShowText(refusal);
+            Notify::ShowRefusal(refusal);
         });
     };
     Notify::Instance().OnShowPopup(Words::Of("4_Team/LEAVE", "Leave team"), Words::Of("4_Team/LEAVE_DETAIL", "Do you really want to leave your team?"),

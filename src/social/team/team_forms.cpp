@@ -130,7 +130,7 @@ void EditTeamInfo::Send() {
     request.required_level = requiredLevel;
     btnSend->interactable = false;
     TeamRules::Save(request, [self = Ref(this), request](bool isSaved, const std::string& refusal) {
-        if (!refusal.empty()) Notify::Instance().ShowText(refusal);
+        Notify::ShowRefusal(refusal);
         if (!self) return;
         self->btnSend->interactable = true;
         if (!isSaved) return;
