@@ -33,7 +33,7 @@ TEST_F(Localization, TermsAndTheirPlaces) {
         {ZeroZuzirizo_Shared::LevelX(5), "Level 5"},
         {ZeroZuzirizo_Home::Level(5), "Level 5"},
         {ZeroZuzirizo_Popup::CompleteLevel("10", "Gold"),
-         "Complete <color=#FFD630>10 levels</color> to receive <color=#FFD630>Bonus Chest</color>"},
+         "Complete <color=#FFD630>10 levels</color> to receive a <color=#FFD630>Bonus Chest</color>"},
         {Toast::UserNotFoundToast("Ann"), "User with name or ID <color=yellow>Ann</color> not found!"},
         {Toast::Refusal("Reach Level 50 to join teams!"), "Reach Level 50 to join teams!"},
         {InUnits("2d 4h <size=60%>30s"), "2d 4h <size=60%>30s"},
@@ -95,11 +95,13 @@ TEST_F(Localization, CountedWordsGoWithTheirNumber) {
 
 TEST_F(Localization, ThousandsStandApartAsTheLanguageWritesThem) {
     Words points = NumberFormatter::FormatWithComma(12086);
+    Words& inTemplate = Show("Text: \"12,086\"").GetComponent<Text>()->text;
     EXPECT_EQ(points, "12,086");
     for (const auto& [language, written] : {std::pair("German", "12.086"), {"French", "12\u00A0" "086"}, {"Longish", "12,086"}}) {
         LocalizeData::ApplyNewLanguage(language);
         points.Follow();
         EXPECT_EQ(points, written);
+        EXPECT_EQ(inTemplate, written);
         EXPECT_EQ(Words("{N} {N|coin|coins}").With("{N}", points), written + std::string(" coins"));
         EXPECT_EQ(Words("{N} {N|x|y|z}").With("{N}", NumberFormatter::FormatWithComma(1)), "1 x");
     }

@@ -33,7 +33,13 @@ Words FromFile(std::string term, const std::string& english, int line) {
     return Words::Of(std::move(term), english);
 }
 
+// "2,000", with what the language puts between thousands.
+Words NumberFromFile(const std::string& english) {
+    return Words::Made([english] { return ReplacedAll(english, ",", Language::ThousandsMark()); });
+}
+
 Words FromFile(const std::string& english, int line) {
+    if (english.find(',') != english.npos && english.find_first_not_of("0123456789,") == english.npos) return NumberFromFile(english);
     if (!HoldsWord(english)) return english;
     std::string term(fileNow && !fileNow->isTranslated ? Language::kUntranslated : "0_Shared/");
     for (const unsigned char c : english) term += char(std::toupper(c));
