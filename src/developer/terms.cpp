@@ -18,8 +18,6 @@ namespace {
 
 namespace fs = std::filesystem;
 
-const std::string kEnglish = "content/languages/English.yaml";
-
 std::string At(const std::string& file, int line) { return file + ":" + std::to_string(line); }
 
 // As toasts make a term from their English.
@@ -106,11 +104,19 @@ std::string Joined(const std::vector<std::string>& lines) {
     return text;
 }
 
-std::map<std::string, Value> TermsIn(const Value& language) {
-    std::map<std::string, Value> terms;
-    if (!language["terms"].IsMap()) return terms;
+struct Listed {
+    std::string text, place;
+};
+void ReadTerms(const Value& language, const std::string& file, std::map<std::string, Listed>& terms) {
+    if (!language["terms"].IsMap()) return;
     for (const auto& [group, texts] : language["terms"].Members())
-        for (const auto& [term, text] : texts.Members()) terms[group + '/' + term] = text;
+        for (const auto& [term, text] : texts.Members()) terms[group + '/' + term] = {text.AsText(), At("content/" + file, text.line)};
+}
+// Of the language's own file, and of those beside it that hold one feature's.
+std::map<std::string, Listed> TermsOf(const std::string& language, const Value& read) {
+    std::map<std::string, Listed> terms;
+    ReadTerms(read, "languages/" + language + ".yaml", terms);
+    for (const std::string& part : Content::FilesIn("languages/" + language)) ReadTerms(Content::Load(part), part, terms);
     return terms;
 }
 
@@ -143,8 +149,8 @@ const DeveloperTool check("CheckTerms", "[LANGUAGE]", "terms that English.yaml o
 
 // A term's places are where its name stands, or its English; of one that is made from data, where its beginning does.
 Terms::Terms() {
-    for (const auto& [name, text] : TermsIn(Content::Load("languages/English.yaml")))
-        all_[name] = {text.AsText(), text.line, {}};
+    for (const auto& [name, listed] : TermsOf("English", Content::Load("languages/English.yaml")))
+        all_[name] = {listed.text, listed.place, {}};
     ReadTemplates();
     for (const char* folder : {"src", "server"}) ReadSources(folder);
     for (auto& [name, term] : all_) {
@@ -157,7 +163,7 @@ Terms::Terms() {
             if (name[end - 1] == '_' || name[end - 1] == '.')
                 for (const std::string& start : {name.substr(0, end), own.substr(0, end - (name.size() - own.size()))})
                     if (const auto found = literals_.find(start); found != literals_.end()) term.places = found->second;
-        if (term.places.empty()) faults_.push_back(At(kEnglish, term.line) + ": nothing says '" + name + "'");
+        if (term.places.empty()) faults_.push_back(term.listedAt + ": nothing says '" + name + "'");
         std::ranges::sort(term.places);
         const auto same = std::ranges::unique(term.places);
         term.places.erase(same.begin(), same.end());
@@ -206,14 +212,13 @@ std::vector<std::string> Terms::FaultsOf(const std::string& language) const {
 }
 
 std::vector<std::string> Terms::FaultsIn(const Value& read, const std::string& language) const {
-    const std::string file = "content/languages/" + language + ".yaml";
     const std::size_t forms = read["plurals"].IsList() ? read["plurals"].Items().size() + 1 : 1;
-    const std::map<std::string, Value> own = TermsIn(read);
+    const std::map<std::string, Listed> own = TermsOf(language, read);
     std::vector<std::string> faults;
     for (const auto& [name, term] : all_)
-        if (!own.contains(name)) faults.push_back(At(kEnglish, term.line) + ": " + language + " lacks '" + name + "': " + term.english);
+        if (!own.contains(name)) faults.push_back(term.listedAt + ": " + language + " lacks '" + name + "': " + term.english);
     for (const auto& [name, value] : own) {
-        const std::string text = value.AsText(), place = At(file, value.line) + ": '" + name + "' ";
+        const std::string text = value.text, place = value.place + ": '" + name + "' ";
         const auto listed = all_.find(name);
         if (listed == all_.end()) {
             faults.push_back(place + "is no term of the game");

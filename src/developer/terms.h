@@ -10,7 +10,7 @@ class Value;
 
 struct Term {
     std::string english;
-    int line = 0;                     // of English.yaml
+    std::string listedAt;             // "content/languages/English.yaml:12"
     std::vector<std::string> places;  // "templates/Popups/Win Popup.yaml:12"
 };
 

@@ -6,10 +6,10 @@
 #include "app/localization/localize_data.h"
 #include "app/localization/localize_font_data.h"
 #include "app/localization/texts.h"
-#include "app/widgets/number_formatter.h"
 #include "engine/core/files.h"
 #include "engine/core/language.h"
 #include "engine/ui/text.h"
+#include "foundation/text/number_formatter.h"
 #include "foundation/time/time_units.h"
 
 namespace talmo {

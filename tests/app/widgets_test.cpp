@@ -6,10 +6,10 @@
 #include "app/rewards/reward_ui_base.h"
 #include "app/text_styles/curve_tmp.h"
 #include "app/widgets/move_ui_to_show_banner.h"
-#include "app/widgets/number_formatter.h"
 #include "app/widgets/progress_views.h"
 #include "app/widgets/skin_ui.h"
 #include "app/widgets/switches.h"
+#include "foundation/text/number_formatter.h"
 
 namespace talmo {
 namespace {

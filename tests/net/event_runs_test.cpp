@@ -99,5 +99,7 @@ TEST_F(EventRunsTest, AWonLevelCountsAlsoWithoutALink) {
     EXPECT_EQ(Told(), "6 fish ");
 }
 
+TEST(EventRuns, AScoreHasItsThousandsApart) { EXPECT_EQ(EventRun::Score(12'086), "You ended with a score of 12,086."); }
+
 }  // namespace
 }  // namespace talmo

@@ -4,8 +4,8 @@
 #include "app/players/player_name.h"
 #include "app/rewards/chest_icon_rw.h"
 #include "app/rewards/reward_bubble.h"
-#include "app/widgets/number_formatter.h"
 #include "data/save/data_manager.h"
+#include "foundation/text/number_formatter.h"
 
 namespace talmo {
 

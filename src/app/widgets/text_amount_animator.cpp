@@ -1,6 +1,6 @@
 #include "app/widgets/text_amount_animator.h"
 
-#include "app/widgets/number_formatter.h"
+#include "foundation/text/number_formatter.h"
 
 namespace talmo {
 

@@ -104,7 +104,11 @@ struct Table {
         plurals = file.plurals;
         thousands = file.thousands == " " ? "\u00A0" : file.thousands;  // a number doesn't break over lines
         untranslated = file.untranslated;
-        for (const auto& [group, texts] : file.terms)
+        Add(file.terms);
+        for (const std::string& part : Content::FilesIn("languages/" + offered.name)) Add(Content::Read<LanguageFile>(part).terms);
+    }
+    void Add(const Groups& groups) {
+        for (const auto& [group, texts] : groups)
             for (const auto& [term, text] : texts) terms[group + '/' + term] = text;
     }
     const std::string* Text(std::string_view term) const {
@@ -157,6 +161,7 @@ const std::vector<Offered>& All() {
         std::vector<Offered> found;
         std::error_code none;
         for (const auto& entry : std::filesystem::directory_iterator(Files::ContentFolder() / "languages", none)) {
+            if (entry.is_directory()) continue;  // of terms that one feature alone has
             const std::string name = entry.path().stem().string();
             const LanguageFile file = ReadHead(name);
             found.push_back({name, file.code, file.title, file.madeUp != MadeUp::No});

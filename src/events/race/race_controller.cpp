@@ -12,8 +12,6 @@
 namespace talmo {
 namespace {
 
-constexpr int kAnswerSeconds = 2;
-
 const RankPrizes prizes{{
     .of = std::string(RaceController::Name),
     .config = [] { return GameConfig::Now().RACE_RW_CONFIG; },

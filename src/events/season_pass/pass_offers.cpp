@@ -6,12 +6,12 @@
 #include "app/players/player_name.h"
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
-#include "app/widgets/number_formatter.h"
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/http.h"
 #include "engine/core/listening.h"
 #include "events/season_pass/pass_texts.h"
+#include "foundation/text/number_formatter.h"
 #include "shop/purchase/purchaser.h"
 #include "shop/screens/shop_screens.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/widgets/number_formatter.h"
 #include "engine/core/words.h"
+#include "foundation/text/number_formatter.h"
 
 namespace talmo::ZeroZuzirizo_SpaceJump {
 

@@ -4,6 +4,7 @@
 #include "engine/script/state.h"
 #include "events/star_tournament/star_tournament_controller.h"
 #include "events/star_tournament/star_tournament_popups.h"
+#include "foundation/text/number_formatter.h"
 #include "net/claims/reports.h"
 #include "net/events/live_event.h"
 
@@ -34,7 +35,7 @@ const LiveEvents::Entry tournament{{
                 if (Controller::EventStatus != 1) return Controller::TimeEnd;
                 return Controller::Data ? Controller::PhaseTimeEnd : DateTime();
             },
-            .told = [](int stars) { return Words::Of("9_Popups/ENDED.STARS", "You caught {N} {N|star|stars}.").With("{N}", stars); }},
+            .told = [](int stars) { return Words::Of("9_Popups/ENDED.STARS", "You caught {N} {N|star|stars}.").With("{N}", NumberFormatter::FormatWithComma(stars)); }},
     .afterWin = [](int) { Reports::SendCaught(Controller::Name, &CSClaimStarTournamentScore::score); },
     .forget = &Controller::Forget,
     .title = "Star Tournament",

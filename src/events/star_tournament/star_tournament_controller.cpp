@@ -12,7 +12,6 @@
 namespace talmo {
 namespace {
 
-constexpr int kAnswerSeconds = 2;
 constexpr std::int64_t kWorthJoining = 1800;  // seconds that have to be left
 
 const RankPrizes prizes{{

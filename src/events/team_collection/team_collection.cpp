@@ -7,6 +7,7 @@
 #include "events/team_collection/team_collection_controller.h"
 #include "events/team_collection/team_collection_popups.h"
 #include "events/team_collection/team_offer_popups.h"
+#include "foundation/text/number_formatter.h"
 #include "foundation/time/date_time_extension.h"
 #include "net/claims/kept_requests.h"
 #include "net/events/live_event.h"
@@ -45,7 +46,7 @@ const LiveEvents::Entry teamCollection{{
                 return Controller::InfoData ? DateTimeExtension::UtcDateTimeFromMilSecond(Controller::InfoData->timeEnd) : DateTime();
             },
             .reached = [] { return EventRun::Some(Controller::InEvent() ? Controller::InfoData->totalScores : 0); },
-            .told = [](int total) { return Words::Of("9_Popups/ENDED.TEAM", "Your team ended with a score of {N}.").With("{N}", total); }},
+            .told = [](int total) { return Words::Of("9_Popups/ENDED.TEAM", "Your team ended with a score of {N}.").With("{N}", NumberFormatter::FormatWithComma(total)); }},
     .afterWin = [](int) { Controller::DoSomethingAfterCompleteLevel(); },
     .forget = [] { Controller::InfoData.reset(); },
     .title = "Team Collection",

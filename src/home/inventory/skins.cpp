@@ -3,12 +3,12 @@
 #include <array>
 
 #include "app/localization/texts.h"
-#include "app/widgets/number_formatter.h"
 #include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"
 #include "engine/core/log.h"
+#include "foundation/text/number_formatter.h"
 #include "foundation/text/split.h"
 #include "shop/purchase/purchaser.h"
 

@@ -120,7 +120,7 @@ Kind::~Kind() { Kinds().erase(of_); }
 
 std::string EditionUntil(DateTime end) { return std::to_string(end.Ticks()); }
 Fate FateOf(const OpenClaim& claim, DateTime end, bool isClaimed) {
-    const bool isOfThisEdition = std::abs((end - DateTime(std::stoll(claim.edition))).TotalMinutes()) < 10;
+    const bool isOfThisEdition = claim.IsSame({claim.of, EditionUntil(end), claim.step});
     return isClaimed || !isOfThisEdition ? Fate::Granted : Fate::Refused;
 }
 

@@ -4,6 +4,7 @@
 #include "engine/core/content.h"
 #include "engine/core/run_options.h"
 #include "engine/core/time.h"
+#include "foundation/text/number_formatter.h"
 #include "foundation/time/system_real_time.h"
 #include "net/events/event_runs.h"
 #include "net/link/net_monobehavior.h"
@@ -12,7 +13,9 @@ namespace talmo {
 
 int EventItem::Draw(std::pair<int, int> range) { return Random::Range(range.first, range.second + 1); }
 
-Words EventRun::Score(int reached) { return Words::Of("9_Popups/ENDED.SCORE", "You ended with a score of {N}.").With("{N}", reached); }
+Words EventRun::Score(int reached) {
+    return Words::Of("9_Popups/ENDED.SCORE", "You ended with a score of {N}.").With("{N}", NumberFormatter::FormatWithComma(reached));
+}
 
 bool LiveEvent::IsUnlocked() const { return DataManager::Instance().CurrentLevel() >= UnlockLevel(); }
 

@@ -3,7 +3,7 @@
 #include "app/localization/texts.h"
 #include "app/players/team_avatar_ui.h"
 #include "app/toasts/notify.h"
-#include "app/widgets/number_formatter.h"
+#include "foundation/text/number_formatter.h"
 #include "net/link/net_monobehavior.h"
 #include "social/team/team_member_ui.h"
 

@@ -132,5 +132,9 @@ TEST_F(StarTournamentTest, WithoutAChestItEndsAtOnce) {
     EXPECT_FALSE(Popups::Get<StarTournamentPopup>().lockGo->IsActive());
 }
 
+TEST_F(StarTournamentTest, ItsEndIsToldWithThousandsApart) {
+    EXPECT_EQ(LiveEvents::Find("star_tournament")->run.told(12'086), "You caught 12,086 stars.");
+}
+
 }  // namespace
 }  // namespace talmo

@@ -1,4 +1,4 @@
-#include "app/widgets/number_formatter.h"
+#include "foundation/text/number_formatter.h"
 
 #include "engine/core/language.h"
 #include "foundation/text/any_text.h"
