@@ -10,6 +10,14 @@ const wasLeft = ({ kept }) => kept.sequence <= kept.leftAt;
 const newestRecordOf = (server, deviceId) =>
     server.allPlayers().findLast((player) => player.kept.deviceId === deviceId && player.kept.record && !wasLeft(player));
 
+// Whether a record knows of purchases or granted claims that the other one lacks
+function hasMore({ gameData: old }, { gameData: now }) {
+    const lacks = (list, idOf) => (old[list] ?? []).some((one) => idOf(one) && !(now[list] ?? []).some((other) => idOf(other) === idOf(one)));
+    const latest = Math.max(0, ...(old.settledClaims ?? []).map(({ date }) => date));
+    return lacks('productPurchased', (one) => one.transessionId)
+        || lacks('settledClaims', ({ of, edition, step, date }) => date < latest - 28 * 24 * 3600_000 ? '' : [of, edition, step, date].join());
+}
+
 export const requests = {
     cs_login({ link, server, send }, { code, token, device_id, sequence, save }) {
         if (!code || code <= people.length || typeof token !== 'string' || !token) {  // the first numbers are the world's people
@@ -38,10 +46,15 @@ export const requests = {
         send('sc_login', { login_status: 0, update_status: saved < sequence ? 1 : 0, error_message: '' });
     },
 
-    cs_update_data_compress({ player }, { data }) {
+    cs_update_data_compress({ player, send }, { data }) {
         const record = unpack(data);
         if (!isRecord(record) || record.userData?.code !== player.code) return refuse('Not a record of this player');
         if (record.sequence < player.kept.sequence) return refuse('Older than the saved record');
+        // The device that brought it may never come back: what this one lacks it takes along first. It is told once.
+        if (record.save && player.kept.save !== player.kept.told && hasMore(player.record, record)) {
+            player.kept.told = player.kept.save;
+            return send('sc_update_all_data_compress', { data: player.kept.record });
+        }
         player.kept.record = data;
         player.kept.sequence = record.sequence ?? 0;
         player.kept.save = record.save;

@@ -38,7 +38,7 @@ struct SharedStore : TestStore {
 // It keeps the record with the higher counter, and grants each gift once.
 struct GameServer {
     static constexpr int kPlayer = 7;
-    std::string record, save;
+    std::string record, save, told = "-";
     int sequence = -1;
     std::set<int> granted;
 
@@ -48,6 +48,18 @@ struct GameServer {
         record = packed;
         sequence = sent.sequence;
         save = sent.save;
+    }
+    // What the kept record has and the new one lacks goes to who brought it, once.
+    bool MustTell(const std::string& packed) {
+        const ClientData sent = Read(packed);
+        if (record.empty() || told == save || sent.sequence < sequence) return false;
+        const ClientData old = Read(record);
+        bool hasMore = false;
+        for (const ProductPurchase& one : old.gameData->productPurchased)
+            hasMore |= std::ranges::count(sent.gameData->productPurchased, one.transessionId, &ProductPurchase::transessionId) == 0;
+        for (const OpenClaim& one : old.gameData->settledClaims) hasMore |= SettledClaims::Lacks(sent.gameData->settledClaims, one);
+        if (hasMore) told = save;
+        return hasMore;
     }
     static ClientData Read(const std::string& packed) {
         ClientData read;
@@ -96,6 +108,14 @@ public:
         secondOnlyOpens_ = Happens(25);
         for (int i = 0; i < 2; ++i) Sync(i);
         for (int steps = 20 + Any(40); steps > 0; --steps) Step();
+        if (Happens(20)) {  // the first phone is online once more and then gone
+            losesRequests_ = losesAnswers_ = false;
+            if (current_ >= 0) Kill();
+            for (int i = 0; i < 3; ++i) { Sync(0); Kill(); }
+            for (int i = 0; i < 3; ++i) { Sync(1); Kill(); }
+            isLost_ = true;
+            return Check();
+        }
         Settle();
         Check();
         // By the time the second phone comes out of its drawer, the record has forgotten what that one still knows.
@@ -200,6 +220,11 @@ private:
             accepted.update_status = server_.sequence < sequence;
             Answer(accepted);
         } else if (event == "cs_update_data_compress") {
+            if (server_.MustTell(body["data"].Text())) {
+                ScUpdateAllData kept;
+                kept.data = server_.record;
+                return Answer(kept);
+            }
             server_.Keep(body["data"].Text());
         } else if (event == "cs_open_gift") {
             const bool isGranted = server_.granted.insert(int(body["gift"].AsInt())).second;
@@ -241,6 +266,7 @@ private:
         for (int save = 0; save < 4; ++save) Player().SaveData_Local(true);  // while it was played
         ++wins_;
         ++Player().Game().level;
+        highest_ = std::max(highest_, Player().Game().level);
         Player().SaveData_Server();
     }
     void Step() {
@@ -275,6 +301,7 @@ private:
     void SendGamePart() {
         if (!Now().isOnline || Now().isLinkDead || !Now().isLoggedIn) return;
         Tell("gets a game part from the server");
+        hadPart_ = true;
         ClientData changed = GameServer::Read(server_.record);
         changed.sequence = server_.sequence + 1;
         server_.Keep(JsonCompressing::Compressing(Json::Write(changed, kEngineJson)));
@@ -318,10 +345,11 @@ private:
         unsigned expected = 0;
         for (int item : server_.granted) expected |= 1u << item;
         for (int item : bought_) expected |= 1u << item;
-        EXPECT_TRUE(store_.open.empty());
-        for (int phone = 0; phone < 2; ++phone) {
+        if (!isLost_) EXPECT_TRUE(store_.open.empty());
+        for (int phone = isLost_; phone < 2; ++phone) {
             Take(phone);
-            if (secondOnlyOpens_) EXPECT_EQ(Player().CurrentLevel(), 1 + wins_) << "on phone " << phone;
+            if (secondOnlyOpens_ && !isLost_) EXPECT_EQ(Player().CurrentLevel(), 1 + wins_) << "on phone " << phone;
+            if (!hadPart_ && !isLost_) EXPECT_EQ(Player().CurrentLevel(), highest_) << "on phone " << phone;
             EXPECT_EQ(std::bitset<32>(unsigned(Player().Coin())), std::bitset<32>(expected)) << "coins of phone " << phone;
             EXPECT_EQ(std::bitset<32>(unsigned(Player().GetBoosterQuantityByType(Booster_PowerUp_Type::Magnet))), std::bitset<32>(expected))
                 << "magnets of phone " << phone;
@@ -333,8 +361,8 @@ private:
     std::mt19937 random_;
     std::string told_;
     std::array<Phone, 2> phones_;
-    int current_ = -1, items_ = 0, wins_ = 0, weeks_ = 0;
-    bool secondOnlyOpens_ = false;  // then no level that was won on the other gets lost
+    int current_ = -1, items_ = 0, wins_ = 0, weeks_ = 0, highest_ = 1;
+    bool isLost_ = false, hadPart_ = false, secondOnlyOpens_ = false;  // then no level that was won on the other gets lost
     bool losesRequests_ = false, losesAnswers_ = false, isRestarting_ = false;
     std::set<int> bought_;
     GameServer server_;

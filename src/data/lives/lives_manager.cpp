@@ -127,6 +127,7 @@ void CheckAndResetLivesQuantity(DateTime now) {
     }
     now = DateTimeExtension::InUtc(now);
     std::string& anchor = lives.lastTimeDecreaseLiveFromMax;
+    if (lives.livesQuantity == GetMaxLives()) return anchor.clear();  // nothing refills, so nothing is new
     const auto since = DateTimeExtension::ReadMoment(anchor);
     if (!since) {
         anchor = now.ToString();

@@ -157,6 +157,19 @@ std::int64_t DataManager::ConvertLiveStringDataToUtcLong(const std::string& date
 
 void DataManager::UpdateAllDataFromServer(const talmo::ClientData& copy) {
     if (!copy.HoldsPlayer()) return Log::Error("The server sent a record without a player; it is ignored");
+    // Of two devices the one with more won levels goes on. What the server itself has changed has the same save.
+    const bool isOfOtherDevice = copy.userData->code == User().code && copy.save != record_.save;
+    if (isOfOtherDevice && copy.gameData->level < Game().level) {
+        talmo::ClientData other = copy;
+        other.Repair();
+        record_.sequence = std::max(record_.sequence, other.sequence);
+        int& granted = Game().livesData.unlimitedLivesMinutesFromCSKH;
+        granted = std::max(granted, other.gameData->livesData.unlimitedLivesMinutesFromCSKH);
+        CarryOver(other);
+        SaveData_Local(true);
+        loginSuccess_ = true;
+        return RestartGameNow();
+    }
     const talmo::ClientData before = record_;
     record_.gameData = copy.gameData;
     record_.sequence = copy.sequence;
@@ -177,7 +190,7 @@ void DataManager::UpdateGameDataFromServer(int sequence, std::shared_ptr<GameDat
     const talmo::ClientData before = record_;
     record_.gameData = std::move(gameData);
     record_.sequence = sequence;
-    record_.save.clear();  // its other parts differ from the server's
+    record_.save = Codec::NewGuid();  // its other parts differ
     CarryOver(before);
     RestartGameNow();
 }

@@ -106,6 +106,10 @@ void Join(const std::string& eventId, std::int64_t expired) {
     pass.isGoldenInt = before.isGoldenInt;
     pass.goldenKeys = before.goldenKeys;
     Data() = pass;
+    // Bought for it on another device, whose record this one has replaced.
+    for (const ProductPurchase& purchase : Player().Game().productPurchased)
+        if (purchase.edition == eventId && purchase.productId.starts_with("quorell_pass"))
+            TakePurchase(purchase.productId.find("ultimate") != std::string::npos);
     SetShowFirstTimeFlag(true);
     Player().SaveData_Server();
     QuorellPassLog::LogStartEvents();

@@ -80,6 +80,7 @@ void StarTournamentController::TakeStatus(const SCGetStarTournamentStatus& statu
 }
 
 void StarTournamentController::TakeTournament(StarTournamentData data) {
+    if (EventStatus == -1) return;  // a rival has won: nobody knows yet how long it runs, and its status brings it again
     PhaseTimeEnd = SystemRealTime::EndAfter(data.timeLeftOfPhase);
     Data = std::move(data);
     SetStatus(1);

@@ -5,6 +5,7 @@
 
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
+#include "engine/core/codec.h"
 #include "engine/core/log.h"
 #include "foundation/time/system_real_time.h"
 #include "net/account/login.h"
@@ -130,7 +131,13 @@ void Ask(std::string_view of) {
     else CSGetAllEventData::Today().Send();
 }
 
-void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int seconds, OnEnd onEnd) {
+void Send(const OpenClaim& asked, CSMessageWaitLoginSuccess& request, int seconds, OnEnd onEnd) {
+    OpenClaim claim = asked;
+    const bool isNamed = !claim.edition.empty();
+    if (!isNamed) {
+        const OpenClaim* open = Find(claim.of, claim.step);
+        claim.edition = open ? open->edition : Codec::NewGuid();
+    }
     if (!Kinds().contains(claim.of)) throw std::logic_error("Nobody says how to pay a claim of " + claim.of);
     if (Question* question = FindQuestion(claim.of, claim.step); question && question->isWaitedFor) {
         question->onEnd = std::move(onEnd);
@@ -155,6 +162,10 @@ void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int second
             return;
         }
         if (question) question->refusal = answer.message;
+        if (!answer.success && isNew && !isNamed && Close(claim)) {  // no earlier question can have been granted
+            Save();
+            Tell(claim.of, claim.step, {.isRefused = true, .refusal = answer.message});
+        }
         if (answer.success && FindOpen(claim)) {
             Pay(OpenClaim(*FindOpen(claim)));
             DataManager::Instance().SaveData_Server();

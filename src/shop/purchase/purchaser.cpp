@@ -150,7 +150,9 @@ std::vector<RewardData> BroughtBy(const ProductPurchase& purchase, const std::ve
 void TellFeature(const ProductPurchase& purchase) {
     constexpr int kEventDays = 7;  // what an event sells is of no use in the next one
     const Product* product = IAPKey::Find(purchase.productId);
-    const bool isRecent = SystemRealTime::DateTimeNow() < DateTime(purchase.purchaseDate).AddDays(kEventDays);
+    const bool isRecent = !purchase.edition.empty() && product && product->feature && product->feature->edition
+        ? purchase.edition == product->feature->edition()
+        : SystemRealTime::DateTimeNow() < DateTime(purchase.purchaseDate).AddDays(kEventDays);
     if (product && product->feature && product->feature->onGranted && isRecent)
         Guarded("What a product changes", [&] { product->feature->onGranted(product->index); });
 }
@@ -343,6 +345,7 @@ bool Purchaser::BuyComplete(const StorePurchase& purchase) {
                                                  SystemRealTime::DateTimeNow().Ticks(), std::string(NameOf(countedAs)), purchase.note);
     bought.sale = ReadOrder(purchase.note).sale;
     bought.isContentKnown = true;
+    if (product && product->feature && product->feature->edition) bought.edition = product->feature->edition();
     if (product && !isOnlyRestored) bought.rewards = ContentOf(*product, purchase.note);
     if (!product) {
         player.SaveData_Server();
@@ -383,6 +386,7 @@ void Purchaser::Grant(const Product& product, const std::vector<RewardData>& rew
     if (product.feature && product.feature->onGranted)
         Guarded("What a product changes", [&] { product.feature->onGranted(product.index); });
     player.SaveData_Server();
+    player.PushLastSaves();
 }
 
 }  // namespace talmo
