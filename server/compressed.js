@@ -5,7 +5,7 @@ export const pack = (value) => gzipSync(JSON.stringify(value)).toString('base64'
 
 export function unpack(text) {
     try {
-        return JSON.parse(gunzipSync(Buffer.from(text, 'base64'), { maxOutputLength: 64 << 20 }).toString('utf8'));
+        return JSON.parse(gunzipSync(Buffer.from(text, 'base64'), { maxOutputLength: 1 << 20 }).toString('utf8'));
     } catch {
         return null;
     }

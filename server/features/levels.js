@@ -33,7 +33,7 @@ const poolOf = ([levels, ...sizes]) => `${levels}_${sizes.map((size, kind) => `$
 export const configuration = {
     MAGNET_PULLS_BOMBS: 'false',
     CHRONO_POWER_SECONDS: '5',
-    GENERATE_LEVEL_BOMB_CONFIG: '20,1,15,1_1|35,1,20,1_1|50,1,30,1_1|15,1,40,1_1',
+    GENERATE_LEVEL_BOMB_CONFIG: '20,1,15,1_1|35,1,20,1_1|25,1,30,1_1|15,1,40,1_1',
     GENERATE_LEVEL_MAP_POOL_CONFIG: boards.map(poolOf).join('/'),
     GENERATE_LEVEL_MAP_OBJECTIVE_CONFIG: ['0', ...presetRows.map(presetsOf)].join('_'),
     GENERATE_LEVEL_MEDIUM_TIME: '4',

@@ -176,6 +176,7 @@ export const requests = {
         const passed = rewardsOf(race).filter((reward) => reward <= floor);
         Object.assign(state, { dice, claimed: [...passed.keys()], history: [], seen: {}, visited: context.now });
         delete state.toldAt;
+        delete state.last;
         Object.assign(seatOf(race, player.code), { floor, at: context.now });
         race.seats.filter(({ code }) => isPerson(code)).slice(0, rivals.length).forEach((seat, i) => { seat.stays = rivals[i]; });
     },

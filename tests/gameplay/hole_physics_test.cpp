@@ -9,6 +9,7 @@
 #include "gameplay/hole/growth.h"
 #include "gameplay/hole/zadu_controller.h"
 #include "gameplay/hole/zadu_movement.h"
+#include "gameplay/items/items.h"
 #include "gameplay/physics/board_cells.h"
 #include "gameplay/physics/board_physics.h"
 
@@ -92,6 +93,32 @@ TEST_F(HolePhysics, WhatFitsFallsAndWhatDoesNotStaysLying) {
             check.template operator()<CylinderCollider>("skittle", 4);
             check.template operator()<BoxCollider>("box", 2);
             check.template operator()<SphereCollider>("ball", 2);
+        }
+    }
+}
+
+// The hole's way is wider than the board there, and the item's middle lies beyond the edge.
+TEST_F(HolePhysics, WhatLiesOverTheEdgeFallsToo) {
+    std::vector<Vec3> tiles = Rectangle(20, 20);
+    std::erase_if(tiles, [](Vec3 tile) { return tile.x > 7.5f && std::abs(tile.z) < 5; });
+    board->Build(tiles);
+    for (const int level : {8, 9, 10, 11}) {
+        hole->SetScaleZadu(level);
+        hole->SetNewSpeed(level);
+        const float radius = ZaduConfig::GetScaleByLevel(level) / 2;
+        for (const float over : {0.02f, 0.05f}) {
+            hole->ZaduGo()->SetPosition({0, 0, 0});
+            Body* item = Item({7.5f + over, 0, 0}, radius / 2, 1);
+            item->Owner().AddComponent<ItemInGame_SpecialFood>();
+            item->SetKinematic(true);  // until the hole comes near
+            for (int frame = 0; glm::distance(item->Owner().Position(), hole->ZaduGo()->Position()) > 1.5f * radius + 0.6f; ++frame) {
+                hole->Move({1, 0, frame < 100 ? 0.3f : 0});
+                Frames(1);
+            }
+            item->SetKinematic(false);
+            const std::string outcome = Outcome(hole, item, level);
+            EXPECT_TRUE(outcome == "fell" || !item->Owner().IsActive()) << outcome << " at hole level " << level << ", " << over;
+            DestroyNow(&item->Owner());
         }
     }
 }

@@ -48,7 +48,8 @@ Task ClockCountdown::Count() {
         if (secondStick)
             stickSeq_ = Tween::Rotate(secondStick, {0, 0, -90}, 1, Turn::Full)
                             .SetRelative().SetEase(rotateStickAnimCurve).SetRealTime();
-        co_await Seconds(std::max(0., ++next - Time::Now()));
+        next += 1;
+        co_await Seconds(std::max(0., next - Time::Now()));
     }
     for (const auto& complete : std::exchange(onCompleteCountdownEvent, {})) complete();
 }

@@ -48,9 +48,11 @@ class InfScroll : public Component {
     // How a row shows an entry. T is a component of the template.
     template <class T>
     void OnRow(std::function<void(T& row, int index)> show) {
+        const bool isAwaited = initialized_ && !OnRecycleCallback;
         OnRecycleCallback = [show = std::move(show)](RecyclableBase& row, int index) {
             show(*row.GetComponent<T>(), index);
         };
+        if (isAwaited) Init(MaxIndex, StartIndex);  // the rows are there already
     }
     std::function<void(RecyclableBase& row, int index)> OnRecycleCallback;
     std::function<void(RecyclableBase& row)> OnClick;

@@ -14,6 +14,7 @@
 #include "level/loading/download_theme_controller.h"
 #include "net/account/fb_manager.h"
 #include "net/events/live_event.h"
+#include "net/account/login.h"
 #include "net/sync/all_event_data.h"
 
 namespace talmo {
@@ -100,14 +101,14 @@ void PlaySceneManager::ShowHome() {
     homeManager->SetActive(true);
     HomeScreen::shown();
     AppShell::playOrStopMusic(true);
-    StartTask(AskForEventData());
+    if (DataManager::Instance().LoginSuccess()) CSGetAllEventData::Today().Send();
     LiveEvents::Tell(&LiveEvent::atHome);
 }
 
-Task PlaySceneManager::AskForEventData() {
-    co_await Until([] { return DataManager::Instance().LoginSuccess(); });
-    CSGetAllEventData::Today().Send();
-}
+// The answer may get lost with the link: each login at home asks anew.
+static const SignalToken askForEvents = Login::OnLogin.Add([] {
+    if (!PlaySceneManager::IsNullUnchecked() && PlaySceneManager::Instance().homeManager->IsActive()) CSGetAllEventData::Today().Send();
+});
 
 // --- Social login ---------------------------------------------------------------------------------
 

@@ -44,7 +44,6 @@ protected:
 
 private:
     Task ReturnHome();
-    Task AskForEventData();
     FbManager& Fb();
 
     bool goesHome_ = false;

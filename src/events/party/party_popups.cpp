@@ -96,7 +96,8 @@ void PartyPopup::OnClaim() {
     if (phase < 0) return Notify::Instance().SomethingWrong();
     Party::ClaimReward([self = Ref(this), phase](const Claims::Ending& ending) {
         if (!self || !self->IsShowing()) return false;
-        if (!ending.isGranted) return Notify::Instance().SomethingWrong(), false;
+        if (ending.isRefused) Notify::Instance().SomethingWrong();
+        if (!ending.isGranted) return false;
         PendingRewards::HoldBackPaid({"", ending.rewards});
         MenuUI::OpenChest(*self->partyRewardUIs[std::size_t(phase)]->chest, std::exchange(self->onCloseAction, {}));
         self->lastProgress_ = -1;

@@ -73,6 +73,8 @@ void HoleDraw::OnTriggerStay(Collider& other) {
     way.y = 0;
     const bool fits = guest->halfWidth <= fittingShare * radius;
     if (fits && (glm::length(way) < radius + guest->halfWidth * reach || volumes->IsInCorner(middle))) {
+        if (other.Owner().layer == Layers::Number("Normal"))
+            if (auto* item = body->GetComponent<ItemInGame>()) item->SetCollidersLayer("Falling");
         body->AddAcceleration(way / radius * acceleration);
     } else if (middle.y > 0 && glm::length(body->Velocity()) < 0.1f && glm::distance(middle, guest->onBoard) > 0.01f) {
         if (Physics::CastRay(middle, {0, -1, 0}, 5, Layers::Mask(Layers::Number("Board")))) guest->onBoard = middle;

@@ -138,12 +138,20 @@ std::optional<FlowMenuActionController::Waiting> FlowMenuActionController::TakeN
     using enum HomeTurn;
     const double now = Time::Now();
     const int maxSpam = isFirstLaunch_ ? 3 : 1;
-    if (spamCount_ >= maxSpam) return {};
     // Paid offers come before invitations only once, right after the start.
     const auto order = isFirstLaunch_ ? std::array{ForceClaimReward, EventRewardCanClaim, IAP, EventCanJoin}
                                       : std::array{ForceClaimReward, EventRewardCanClaim, EventCanJoin, IAP};
     for (HomeTurn turn : order) {
         auto& queue = queues_[std::size_t(turn)];
+        // What is his by right isn't counted out, and is asked for again after each popup: the server may have told of it meanwhile.
+        if (turn == ForceClaimReward) {
+            const auto due = std::ranges::find_if(queue, [](const Waiting& one) { return IsDue(*one.event, one.popup); });
+            if (due == queue.end()) continue;
+            const Waiting next = *due;
+            queue.erase(due);
+            return next;
+        }
+        if (spamCount_ >= maxSpam) return {};
         if (queue.empty() || !CanTriggerAction(turn, now)) continue;
         if (!isFirstLaunch_) lastTimes_[std::size_t(turn)] = now;
         while (!queue.empty()) {

@@ -59,8 +59,8 @@ bool MapController::SpawnTile(const TileData& data) {
 ItemInGame* MapController::SpawnItem(const Placement& placement, bool isMapItem) {
     ItemInGame* item = pools_.SpawnItem(placement->id, itemContainer);
     if (!item) return nullptr;
-    item->ResetPhysics();
     if (isMapItem && placement->id != DataService::BombItemId) item->SetRigidbodyKinematic(true);
+    item->ResetPhysics();
     item->Init(placement);
     itemInGame_.push_back(item);
     return item;

@@ -25,7 +25,7 @@ std::shared_ptr<Saved> ToSaved(const Working& group) {
     saved->rotationEuler = numbers(group.rotationEuler);
     saved->scale = numbers(group.scale);
     saved->yParentRotationEuler = group.yParentRotationEuler;
-    saved->dynamicPropsJson = group.dynamicPropsJson;
+    saved->dynamicPropsJson = DynamicPropsBase::Read(group.id, group.dynamicPropsJson) ? group.dynamicPropsJson : "";
     CopySharedFields(TypeOf<Working>(), &group, TypeOf<Saved>(), saved.get());
     Adapt(group, *saved);
     return saved;

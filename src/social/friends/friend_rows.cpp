@@ -108,7 +108,7 @@ void FriendRequestController::OnCreate() {
         row.Init(listRequest_[std::size_t(index)], [this, index] {
             onAnswered();
             listRequest_.erase(listRequest_.begin() + index);
-            ShowList();
+            ShowList(infScroll->CachingIndex());
         });
     });
 }
@@ -125,10 +125,10 @@ void FriendRequestController::OnFriendsRequest(const SCFriendRequests& reply) {
     ShowList();
 }
 
-void FriendRequestController::ShowList() {
+void FriendRequestController::ShowList(int top) {
     nobody->SetActive(listRequest_.empty());
     infScroll->ResetAll();
-    infScroll->Init(int(listRequest_.size()));
+    infScroll->Init(int(listRequest_.size()), top);
 }
 
 }  // namespace talmo

@@ -79,7 +79,7 @@ protected:
 
 private:
     void OnFriendsRequest(const SCFriendRequests& reply);
-    void ShowList();
+    void ShowList(int top = 0);
     std::vector<UserRequest> listRequest_;
 };
 

@@ -51,6 +51,7 @@ void Tower::TakeStatus(const SCGetTowerClimbStatus& status) {
     TimeEnd = SystemRealTime::EndAfter(status.timeLeft);
     LiveEvents::changed.RaiseGuarded();
     if (Status == 1) return AskData();
+    LastKnockOut.reset();
     Claims::Settle(Name, [](const OpenClaim&) { return Claims::Fate::Granted; });  // nobody leaves with a reward unclaimed
     Reports::Settle(Name);
 }
