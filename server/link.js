@@ -63,7 +63,7 @@ export class Link {
         if (!request) return console.error(`${event}: not a message of the game`);
         this.server.control.note(event, body);
         if (event === 'f_cs_init_session') {
-            this.sessionId = typeof body.sessionId === 'string' ? body.sessionId : '';
+            this.sessionId = request.sessionId;
             this.sequence = 0;
             this.player = null;
             return this.send('f_sc_init_session', { state: 0 });

@@ -61,9 +61,11 @@ test('nobody spoils the lists that others see', async () => {
 test('what others write is short where it shows, and what nobody reads makes room', async () => {
     const writer = await enter({ code: 0, device_id: 'writer' });
     const { code } = await writer.heard('sc_new_account');
-    for (const [letters, isTaken] of [[3000, true], [3_000_000, false]]) {
-        writer.say('cs_update_data_compress', { data: pack({ userData: { code, displayName: 'é'.repeat(letters) }, gameData: {} }), _id: '1', r: 2 });
-        assert.equal((await writer.heard('cs_sc_response')).success, isTaken);
+    // Packed, the last one is short.
+    for (const [letters, others, isTaken] of [[3000, 900_000, true], [5000, 0, false], [3000, 2_000_000, false]]) {
+        const record = { userData: { code, displayName: 'é'.repeat(letters) }, gameData: {}, others: 'x'.repeat(others) };
+        writer.say('cs_update_data_compress', { data: pack(record), _id: '1', r: 2 });
+        assert.equal((await writer.heard('cs_sc_response')).success, isTaken, `${letters} ${others}`);
     }
     writer.say('cs_search_user', { search: 'none' });
     writer.say('cs_user_basic_info', { code });
@@ -75,6 +77,16 @@ test('what others write is short where it shows, and what nobody reads makes roo
     await writer.heard('f_pong');
     assert.ok(received.size <= received.room && JSON.parse(received.list('cs_unknown')).at(-1).body.i === 29);
     writer.leave();
+});
+
+test('a connection holds little back', async () => {
+    const game = await connect();
+    game.say('f_cs_init_session', { sessionId: 'x'.repeat(1 << 20) });
+    game.say('f_ping', {});
+    await game.heard('f_pong');
+    assert.ok([...server.links].every(({ sessionId }) => sessionId.length < 10_000));
+    game.say('f_ping', { text: 'x'.repeat(3 << 20) });
+    assert.ok(await Promise.race([game.gone.then(() => true), game.heard('f_pong').then(() => false)]));
 });
 
 test('games elsewhere play, and read or change nothing that is others\'', async () => {
