@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { readMessage } from './entrance.js';
+import { isLocal, readMessage } from './entrance.js';
 import { Refusal, refuse } from './refusal.js';
 
 const closesSession = 'f_sc_close_session';
@@ -20,8 +20,8 @@ export class Link {
 
     async hear(event, body, time, confirm) {
         if (typeof confirm !== 'function') return this.arrive(event, body ?? {});
-        // A fast run: its clock is ahead, and it waits until all is said.
-        this.server.keepUpWith(time);
+        // A fast run: its clock is ahead, and it waits until all is said. Games elsewhere don't move everybody's time.
+        if (isLocal(this.socket.request)) this.server.keepUpWith(time);
         try {
             await this.arrive(event, body ?? {});
             while (this.late.size) await Promise.all(this.late);

@@ -99,6 +99,11 @@ test('games elsewhere play, and read or change nothing that is others\'', async 
     server.http.prependListener('connection', comeFromElsewhere);
     for (const door of doors) assert.ok([403, 404].includes(await statusOf(door)), door.join(' '));
     for (const door of open) assert.equal(await statusOf(door), 200, door.join(' '));
+    const game = await connect(), tomorrow = server.now() + 24 * 3600_000;
+    game.say('f_ping', `{},${tomorrow}`, 1);
+    await game.heard('f_pong');
+    assert.ok(server.now() < tomorrow);
+    game.leave();
     server.http.off('connection', comeFromElsewhere);
 });
 
