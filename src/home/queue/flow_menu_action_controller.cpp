@@ -122,8 +122,8 @@ void FlowMenuActionController::EndVisit() {
 bool FlowMenuActionController::CanTriggerAction(HomeTurn turn, double now) const {
     if (turn == HomeTurn::ForceClaimReward) return true;  // however much he had to close before
     if (spamCount_ >= (isFirstLaunch_ ? 3 : 1)) return false;
-    // First the server tells how the last editions ended.
-    if (turn == HomeTurn::EventCanJoin) return KnowsAll() || !DataManager::Instance().LoginSuccess();
+    // First the server tells how the last editions ended, and what waits there.
+    if (turn == HomeTurn::EventCanJoin) return knewAll_ || !DataManager::Instance().LoginSuccess();
     if (turn != HomeTurn::IAP) return true;
     if (hasOffered_) return false;  // news that come later bring no second one
     if (isFirstLaunch_) return true;
@@ -148,15 +148,15 @@ std::optional<FlowMenuActionController::Waiting> FlowMenuActionController::TakeN
         auto& queue = queues_[std::size_t(turn)];
         if (queue.empty() || !CanTriggerAction(turn, now)) continue;
         if (!isFirstLaunch_) lastTimes_[std::size_t(turn)] = now;
-        // What isn't due yet stays: while the next popup is open, the server may tell what makes it due.
-        const auto next = std::ranges::find_if(queue, [&](const Waiting& one) {
+        const auto due = std::ranges::find_if(queue, [&](const Waiting& one) {
             const bool isPutAside = turn != ForceClaimReward && std::ranges::count(dismissed_, one.popup.name) > 0;
             return !isPutAside && IsDue(*one.event, one.popup);
         });
-        if (next == queue.end()) continue;
-        Waiting taken = std::move(*next);
-        queue.erase(next);
-        return taken;
+        const std::optional<Waiting> next = due == queue.end() ? std::nullopt : std::optional(*due);
+        // What is forced may become due later in the visit, as the server tells more. Of the others one of a kind comes, or none.
+        if (turn != ForceClaimReward) queue.clear();
+        else if (next) queue.erase(due);
+        if (next) return next;
     }
     return {};
 }
@@ -180,8 +180,6 @@ void FlowMenuActionController::OnClosed(const Waiting& closed) {
     const HomePopup& popup = closed.popup;
     if (popup.isCounted) ++spamCount_;
     if (popup.turn == HomeTurn::IAP) hasOffered_ = true;
-    // After one popup the rest of its kind waits for another visit.
-    if (popup.turn != HomeTurn::ForceClaimReward) queues_[std::size_t(popup.turn)].clear();
     // Also when something else brought up what has the reward, such as the welcome to a new season.
     // An invitation that wasn't taken waits behind its button, too.
     for (const HomePopup& one : closed.event->popups)
