@@ -106,6 +106,10 @@ TEST_F(PartyTest, ASilentServerHasRefusedNothing) {
     Take(1, 10, 0);
     Run(0.2);
     EXPECT_EQ(toasts(), 1u);
+    link.Lose();
+    popup.OnClaim();
+    Run(1);
+    EXPECT_EQ(toasts(), 2u) << "it could not go out";
 }
 
 TEST_F(PartyTest, RewardsAndItemsComeFromTheConfiguration) {
