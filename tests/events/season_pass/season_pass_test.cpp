@@ -192,7 +192,8 @@ TEST_F(SeasonPassTest, APurchaseCountsForItsOwnPassWhicheverRecordGoesOn) {
                             Case{{2027, 1, 20}, {2027, 1, 21}, january, december, january, true}}) {
         SCOPED_TRACE(one.bought.ToString());
         GoTo(one.bought);
-        RequestJoinNewEvent();
+        Player().Game().productPurchased.clear();
+        Data() = {};
         one.ofPurchase.Tell();
         Purchaser::Buy(std::string(UltimateProductId));
         EXPECT_TRUE(Data().IsGolden());
