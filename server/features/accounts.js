@@ -58,8 +58,8 @@ export const requests = {
         if (record.sequence < player.kept.sequence) return refuse('Older than the saved record');
         // The device that brought the kept record may never come back: this one takes along what it lacks. It is told once, and
         // again only where it hasn't heard that: then its save is still the same.
-        const { toldTo } = player.kept;
-        if (record.save && player.record && (!toldTo || toldTo === record.save) && hasMore(player.record, record)) {
+        const { record: kept } = player, { toldTo } = player.kept;
+        if (kept && record.save && (!toldTo || toldTo === record.save) && hasMore(kept, record)) {
             player.kept.toldTo = record.save;
             return send('sc_update_all_data_compress', { data: player.kept.record });
         }

@@ -209,6 +209,7 @@ TEST_F(SaveTest, AServerCopyTakesThePlaceOfTheRecord) {
     EXPECT_EQ(Player().Coin(), 10);
     EXPECT_EQ(Player().User().code, 77);
     EXPECT_EQ(Player().ClientData().sequence, 95);
+    EXPECT_FALSE(Player().ClientData().save.empty()) << "another device with as many saves has to hear of it";
 }
 
 TEST_F(SaveTest, ARecordThatIsAheadOfTheCopyTakesInWhatThatOneHas) {

@@ -167,18 +167,18 @@ void DataManager::UpdateAllDataFromServer(const talmo::ClientData& copy) {
 
 // Of two devices the one with more won levels goes on, of equal ones the one with more counted saves. What the server itself
 // has changed is no other device's: it has the same save.
-bool DataManager::IsAheadOf(const talmo::ClientData& copy) {
-    if (copy.userData->code != User().code || copy.save == record_.save) return false;
-    const int level = copy.gameData->level;
-    return level < Game().level || (level == Game().level && copy.sequence < pushedSequence_);
+bool DataManager::IsAheadOf(const talmo::ClientData& copy) const {
+    if (copy.userData->code != record_.userData->code || copy.save == record_.save) return false;
+    const int level = record_.gameData->level;
+    return level > copy.gameData->level || (level == copy.gameData->level && pushedSequence_ > copy.sequence);
 }
 
 void DataManager::TakeIn(const talmo::ClientData& copy) {
     talmo::ClientData other = copy;
     other.Repair();
-    int& granted = Game().livesData.unlimitedLivesMinutesFromCSKH;
+    int& granted = Game().livesData.unlimitedLivesMinutesFromCSKH;  // to the copy that the server keeps
     granted = std::max(granted, other.gameData->livesData.unlimitedLivesMinutesFromCSKH);
-    CarryOver({other, record_, true});
+    CarryOver({.before = other, .now = record_, .hasStayed = true});
     record_.sequence = std::max(record_.sequence, other.sequence);
     SaveData_Local(true);
 }
@@ -192,7 +192,7 @@ void DataManager::GiveWayTo(const talmo::ClientData& copy) {
     if (copy.currency) record_.currency = copy.currency;
     if (copy.thirdPartyData) record_.thirdPartyData = copy.thirdPartyData;
     if (copy.eventData) record_.eventData = copy.eventData;
-    SaveData_Local(CarryOver({before, record_}));
+    SaveData_Local(CarryOver({.before = before, .now = record_}));
 }
 
 void DataManager::UpdateGameDataFromServer(int sequence, std::shared_ptr<GameData> gameData) {
@@ -201,8 +201,9 @@ void DataManager::UpdateGameDataFromServer(int sequence, std::shared_ptr<GameDat
     const talmo::ClientData before = record_;
     record_.gameData = std::move(gameData);
     record_.sequence = sequence;
-    const bool isNews = CarryOver({before, record_});
-    SaveData_Local(isNews || isBehind_);  // of the other parts it may lack the last saves
+    record_.save = Codec::NewGuid();  // nobody else has these parts together
+    const bool isNews = CarryOver({.before = before, .now = record_});
+    SaveData_Local(isNews || isBehind_);
     RestartGameNow();
 }
 

@@ -156,7 +156,7 @@ protected:
 private:
     void LoadData();
     talmo::ClientData LoadData_Local();
-    bool IsAheadOf(const talmo::ClientData& copy);
+    bool IsAheadOf(const talmo::ClientData& copy) const;
     void TakeIn(const talmo::ClientData& copy);
     void GiveWayTo(const talmo::ClientData& copy);
     bool CarryOver(const TakeOver& takeOver);  // whether anything came to the record that goes on
@@ -180,7 +180,7 @@ private:
     bool hasChange_ = false;  // identity facts changed at start: push after login
     double nextPushAt_ = 0;   // in game time
     bool isBehind_ = false;   // the server's record lacks the last saves
-    int pushedSequence_ = 0;  // of the last record that this session has pushed
+    int pushedSequence_ = 0;  // the counter in the last push; the server may answer it with what it keeps
     std::string unreadableText_;  // what the store held in place of a record; kept aside before the next save
     bool isStoreDamaged_ = false;
     TaskHandle retry_;
