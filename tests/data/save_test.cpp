@@ -210,6 +210,9 @@ TEST_F(SaveTest, AServerCopyTakesThePlaceOfTheRecord) {
     EXPECT_EQ(Player().User().code, 77);
     EXPECT_EQ(Player().ClientData().sequence, 95);
     EXPECT_FALSE(Player().ClientData().save.empty()) << "another device with as many saves has to hear of it";
+    Player().SaveData_Local(true);
+    Player().UpdateGameDataFromServer(97, progress);
+    EXPECT_EQ(Player().ClientData().sequence, 98) << "the server lacks the last save of the other parts";
 }
 
 TEST_F(SaveTest, ARecordThatIsAheadOfTheCopyTakesInWhatThatOneHas) {
@@ -219,7 +222,7 @@ TEST_F(SaveTest, ARecordThatIsAheadOfTheCopyTakesInWhatThatOneHas) {
     struct Case {
         const char* of;
         int level, sequence;
-        bool hasSameSave, staysAway;
+        bool hasSameSave, isAhead;
     };
     for (const Case& one : {
              Case{"a device that was opened often", 25, 900, false, true},
@@ -245,9 +248,9 @@ TEST_F(SaveTest, ARecordThatIsAheadOfTheCopyTakesInWhatThatOneHas) {
         copy.save = one.hasSameSave ? Player().ClientData().save : "another";
         Player().UpdateAllDataFromServer(copy);
         Restart();
-        EXPECT_EQ(Player().CurrentLevel(), one.staysAway ? 26 : one.level);
-        EXPECT_EQ(Player().Coin(), one.staysAway ? 15 : 1234);
-        EXPECT_EQ(Player().ClientData().sequence, one.staysAway ? std::max(51, one.sequence) + 1 : one.sequence);
+        EXPECT_EQ(Player().CurrentLevel(), one.isAhead ? 26 : one.level);
+        EXPECT_EQ(Player().Coin(), one.isAhead ? 15 : 1234);
+        EXPECT_EQ(Player().ClientData().sequence, one.isAhead ? std::max(51, one.sequence) + 1 : one.sequence);
         EXPECT_EQ(Player().Game().livesData.unlimitedLivesMinutesFromCSKH, 60);
     }
 }
