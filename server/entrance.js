@@ -57,6 +57,7 @@ const record = {
     gameData: {
         level: int, levelStar: [int], frame: { frameList: [int], listExpirationDate: [long] },
         nameStyleOwned: { usingIndex: int, ownedList: [{ form: int, expiration: long }] },
+        productPurchased: [{ transessionId: text }], settledClaims: [{ of: text, edition: text, step: text, date: long }],
     },
     eventData: { independenceStreakData: { eventJoinIndex: int }, pinBallData: { timeStart: long, ball: int, score: int, progress: int } },
 };
