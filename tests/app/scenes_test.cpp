@@ -226,8 +226,13 @@ TEST_F(Scenery, TheHomeScreenAsksForTheEventsAtEachLogin) {
         Run(0.2f);
         return link.Sent("cs_get_all_event_data_compress").size();
     };
+    SystemRealTime::Reply tellTime;
+    TimeServer server([&](auto reply) { tellTime = reply; });
+    GameObject::Create("Clock")->AddComponent<SystemRealTime>();
     GameObject& home = *GameObject::Create("Home");
     home.AddComponent<HomeManager>();
+    EXPECT_EQ(asked(), 0u) << "a device's wrong clock would take the events for ended";
+    tellTime(true, "1773662400000");
     EXPECT_EQ(asked(), 1u);
     link.Lose();
     link.LogIn();

@@ -22,7 +22,6 @@
 #include "home/queue/flow_menu_action_controller.h"
 #include "home/schedule/show_sequential_events.h"
 #include "level/manager/level_manager.h"
-#include "net/sync/all_event_data.h"
 #include "screens/flow/intro_popup.h"
 #include "screens/flow/settings_popups.h"
 #include "services/ads/ads_manager.h"
@@ -59,7 +58,6 @@ void MenuUI::OnCreate() {
 }
 
 void MenuUI::OnEnable() {
-    isTimeKnown_ = false;
     Input::SetMultiTouch(false);  // a second finger would open, buy or dig what the first one's tap has just changed
     ListenWhileEnabled(SystemRealTime::OnGetSystemTimeEvent, this, &MenuUI::CheckAndShowClientEvent);
     CheckAndShowClientEvent();
@@ -80,8 +78,6 @@ void MenuUI::ShowAvatar() {
 
 void MenuUI::CheckAndShowClientEvent() {
     if (!SystemRealTime::GetServerTimeSuccess()) return;
-    // It comes again when the device has slept. Events may have ended meanwhile, and others begun.
-    if (std::exchange(isTimeKnown_, true)) return CSGetAllEventData::Today().Send();
     LiveEvents::changed.RaiseGuarded();
     DataManager::Instance().SaveNews_Server();
 }

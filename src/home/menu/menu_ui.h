@@ -53,8 +53,6 @@ private:
     void RefreshPlayButton();
     void CheckAndShowClientEvent();  // what needs the server's time
     void ShowAvatar();
-
-    bool isTimeKnown_ = false;  // on this visit
 };
 
 // The counters make room for what stands on the same object, for as long as it shows: `CountersAway:`.
