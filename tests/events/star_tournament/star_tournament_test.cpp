@@ -3,6 +3,7 @@
 #include "app/rewards/chest_icon_rw.h"
 #include "events/star_tournament/star_tournament_controller.h"
 #include "events/star_tournament/star_tournament_popups.h"
+#include "net/claims/reports.h"
 
 namespace talmo {
 namespace {
@@ -75,6 +76,18 @@ TEST_F(StarTournamentTest, CallsThePlayerWhileThereIsSomethingForHim) {
         EXPECT_EQ(Star::IsShowButton(), one.button);
         EXPECT_EQ(Star::InTour(), one.runs);
     }
+}
+
+TEST_F(StarTournamentTest, KeepsCaughtStarsWhenARivalWinsBeforeItsStatusIsKnown) {
+    Take(1);
+    TakeData(4);
+    Reports::Send(Star::Name, CSClaimStarTournamentScore(), 3);
+    Star::Forget();
+    TakeData(4);
+    EXPECT_TRUE(Reports::IsOpen(Star::Name));
+    Take(1);
+    TakeData(4);
+    EXPECT_TRUE(Reports::IsOpen(Star::Name));
 }
 
 TEST_F(StarTournamentTest, LevelsHoldAsManyStarsAsConfigured) {
