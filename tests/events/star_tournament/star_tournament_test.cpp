@@ -145,6 +145,16 @@ TEST_F(StarTournamentTest, WithoutAChestItEndsAtOnce) {
     EXPECT_FALSE(Popups::Get<StarTournamentPopup>().lockGo->IsActive());
 }
 
+TEST_F(StarTournamentTest, IsLeftWhenItsChestWasClaimedOnAnotherDevice) {
+    Take(1);
+    Popups::Get<StarTournamentPopup>().OnShow();
+    Take(1);
+    EXPECT_TRUE(Popups::Get<StarTournamentPopup>().IsShowing());
+    Take(0);
+    Run(1);
+    EXPECT_FALSE(Popups::Get<StarTournamentPopup>().IsShowing());
+}
+
 TEST_F(StarTournamentTest, ItsEndIsToldWithThousandsApart) {
     EXPECT_EQ(LiveEvents::Find("star_tournament")->run.told(12'086), "You caught 12,086 stars.");
 }
