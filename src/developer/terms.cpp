@@ -142,7 +142,7 @@ const DeveloperTool check("CheckTerms", "[LANGUAGE]", "terms that English.yaml o
         if (!language.isMadeUp && (arguments.empty() || arguments.front() == language.name))
             for (std::string& fault : terms.FaultsOf(language.name)) faults.push_back(std::move(fault));
     if (faults.empty()) return ToolReport{"All " + std::to_string(terms.All().size()) + " terms are there."};
-    return ToolReport{Joined(faults) + "\nA new term stands in content/languages/English.yaml and in each language beside it.", false};
+    return ToolReport{Joined(faults) + "\nA new term stands in content/languages/English.yaml, an event's in English/EVENT.yaml, and so in each language.", false};
 });
 
 }  // namespace

@@ -27,7 +27,7 @@ struct Shape {
     Vec3 middle{0};
     float reach = 1;  // nothing of it is farther from its middle
 };
-// `size` as architecture.md lists them; throws std::invalid_argument.
+// `size` as docs/adding.md lists them; throws std::invalid_argument.
 Shape MakeShape(const std::string& kind, const std::vector<float>& size, const std::vector<float>& at);
 
 struct Body {

@@ -1,5 +1,5 @@
 #pragma once
-// Pictures that the package lacks, put together in the `models` of content/art: architecture.md shows one.
+// Pictures that the package lacks, put together in the `models` of content/art: docs/adding.md shows one.
 #include <yaml-cpp/yaml.h>
 
 #include <filesystem>
