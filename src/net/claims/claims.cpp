@@ -26,7 +26,7 @@ struct Question {
     std::string of, step;
     int number;
     OnEnd onEnd;               // who waits, until he was told
-    bool decides = false;      // only its answer tells whether this device gets the prize or another one had it
+    bool decides = false;      // who got the prize, this device or another one, only its answer tells
     bool isWaitedFor = true;
     bool isAnswered = false;   // or never will be: the link has been lost since
     std::string refusal;       // the answer, until the server's next word tells whether an earlier one was granted
