@@ -37,8 +37,8 @@ const message = {
     last_room_message_update_id: long, open: truth,
     avatar_url: text, bind_data: file, bind_id: text, bind_token: text, bind_type: text, data: file, description: text, device_id: text,
     name: text, productId: text, purchaseToken: file, request_uuid: text, room_id: text, room_message_content: text,
-    room_message_interact_content: text, room_message_type: text, room_message_uuid: text, room_type: text, save: text, sessionId: text, search: text,
-    source_language: text, target_language: text, team_name: text, text, text_translated: text, token: text,
+    room_message_interact_content: text, room_message_type: text, room_message_uuid: text, room_type: text, save: text, search: text,
+    sessionId: text, source_language: text, target_language: text, team_name: text, text, text_translated: text, token: text,
 };
 const usual = Object.entries(message).map(([name, { usual }]) => [name, usual]);
 
@@ -57,6 +57,7 @@ const record = {
     gameData: {
         level: int, levelStar: [int], frame: { frameList: [int], listExpirationDate: [long] },
         nameStyleOwned: { usingIndex: int, ownedList: [{ form: int, expiration: long }] },
+        productPurchased: [{ transessionId: text }], settledClaims: [{ of: text, edition: text, step: text, date: long }],
     },
     eventData: { independenceStreakData: { eventJoinIndex: int }, pinBallData: { timeStart: long, ball: int, score: int, progress: int } },
 };

@@ -65,7 +65,7 @@ export class GameServer {
         this.io = new Server(this.http, {
             path: '/talmo_puzzle/',
             transports: ['websocket'],
-            maxHttpBufferSize: 16 << 20,
+            maxHttpBufferSize: 2 << 20,  // the longest, a saved record, has half; each connection can make the server hold so much
             allowRequest: (request, answer) => answer(null, !this.control.isDown && !isWebPage(request)),
         });
         this.io.use((_, enter) => setTimeout(enter, this.control.hesitation));

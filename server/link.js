@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { readMessage } from './entrance.js';
+import { isLocal, readMessage } from './entrance.js';
 import { Refusal, refuse } from './refusal.js';
 
 const closesSession = 'f_sc_close_session';
@@ -20,8 +20,8 @@ export class Link {
 
     async hear(event, body, time, confirm) {
         if (typeof confirm !== 'function') return this.arrive(event, body ?? {});
-        // A fast run: its clock is ahead, and it waits until all is said.
-        this.server.keepUpWith(time);
+        // A fast run: its clock is ahead, and it waits until all is said. Games elsewhere don't move everybody's time.
+        if (isLocal(this.socket.request)) this.server.keepUpWith(time);
         try {
             await this.arrive(event, body ?? {});
             while (this.late.size) await Promise.all(this.late);
@@ -63,7 +63,7 @@ export class Link {
         if (!request) return console.error(`${event}: not a message of the game`);
         this.server.control.note(event, body);
         if (event === 'f_cs_init_session') {
-            this.sessionId = typeof body.sessionId === 'string' ? body.sessionId : '';
+            this.sessionId = request.sessionId;
             this.sequence = 0;
             this.player = null;
             return this.send('f_sc_init_session', { state: 0 });

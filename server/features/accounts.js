@@ -10,12 +10,18 @@ const wasLeft = ({ kept }) => kept.sequence <= kept.leftAt;
 const newestRecordOf = (server, deviceId) =>
     server.allPlayers().findLast((player) => player.kept.deviceId === deviceId && player.kept.record && !wasLeft(player));
 
-// Whether a record knows of purchases or granted claims that the other one lacks
-function hasMore({ gameData: old }, { gameData: now }) {
-    const lacks = (list, idOf) => (old[list] ?? []).some((one) => idOf(one) && !(now[list] ?? []).some((other) => idOf(other) === idOf(one)));
-    const latest = Math.max(0, ...(old.settledClaims ?? []).map(({ date }) => date));
-    return lacks('productPurchased', (one) => one.transessionId)
-        || lacks('settledClaims', ({ of, edition, step, date }) => date < latest - 28 * 24 * 3600_000 ? '' : [of, edition, step, date].join());
+// As the game tells claims apart: an event's end, in ticks, is written anew each time.
+const day = 24 * 3600_000, firstEnd = 6.3e17, tenMinutes = 6e9;
+const isSameEdition = (one, other) => one === other || (Math.min(one, other) > firstEnd && Math.abs(one - other) < tenMinutes);
+const isSameClaim = (one, other) => one.of === other.of && one.step === other.step && isSameEdition(one.edition, other.edition)
+    && (one.edition || one.date === other.date);
+
+// Whether the kept record knows of purchases or granted claims that the new one lacks. The game forgets old claims.
+function hasMore({ gameData: kept = {} }, { gameData: now = {} }) {
+    const { productPurchased: purchases = [], settledClaims: claims = [] } = now;
+    const forgotten = Math.max(...claims.map(({ date }) => date)) - 28 * day;
+    return (kept.productPurchased ?? []).some(({ transessionId: id }) => id && !purchases.some((one) => one.transessionId === id))
+        || (kept.settledClaims ?? []).some((claim) => !(claim.date && claim.date <= forgotten) && !claims.some((one) => isSameClaim(one, claim)));
 }
 
 export const requests = {
@@ -50,11 +56,14 @@ export const requests = {
         const record = unpack(data);
         if (!isRecord(record) || record.userData?.code !== player.code) return refuse('Not a record of this player');
         if (record.sequence < player.kept.sequence) return refuse('Older than the saved record');
-        // The device that brought it may never come back: what this one lacks it takes along first. It is told once.
-        if (record.save && player.kept.save !== player.kept.told && hasMore(player.record, record)) {
-            player.kept.told = player.kept.save;
+        // The device that brought the kept record may never come back: this one takes along what it lacks. It is told once, and
+        // again only where it hasn't heard that: then its save is still the same.
+        const { record: kept } = player, { toldTo } = player.kept;
+        if (kept && record.save && (!toldTo || toldTo === record.save) && hasMore(kept, record)) {
+            player.kept.toldTo = record.save;
             return send('sc_update_all_data_compress', { data: player.kept.record });
         }
+        delete player.kept.toldTo;
         player.kept.record = data;
         player.kept.sequence = record.sequence ?? 0;
         player.kept.save = record.save;

@@ -12,18 +12,20 @@
 namespace talmo {
 namespace {
 
-std::vector<Vec2> TouchPoints() {
+// Where a finger reaches something of this kind.
+template <class Kind>
+std::vector<Vec2> PointsOn() {
     std::vector<Vec2> points;
-    for (const Type* type : {&Button::StaticType(), &Toggle::StaticType(), &TextField::StaticType()})
-        for (Component* component : FindAll(*type, false)) {
-            std::string why;
-            const auto* control = dynamic_cast<Control*>(component);
-            if (control && !control->IsInteractable()) continue;
-            if (const auto point = Finger::PointOn(component->Owner(), why)) points.push_back(*point);
-        }
+    for (Component* component : FindAll(Component::StaticType(), false)) {
+        std::string why;
+        const auto* control = dynamic_cast<Control*>(component);
+        if (!dynamic_cast<Kind*>(component) || (control && !control->IsInteractable())) continue;
+        if (const auto point = Finger::PointOn(component->Owner(), why)) points.push_back(*point);
+    }
     return points;
 }
 
+Vec2 OneOf(const std::vector<Vec2>& points) { return points[std::size_t(Random::Range(0, int(points.size())))]; }
 Vec2 Anywhere() { return Vec2(Random::Range(0.0f, 1.0f), Random::Range(0.0f, 1.0f)) * Vec2(Frame::Size()); }
 
 bool IsPlaying() { return !InGameManager::IsNullUnchecked() && InGameManager::Instance().CanUpdateGame(); }
@@ -36,6 +38,12 @@ Task Glide(Vec2 from, Vec2 to, int frames) {
     }
     Input::FeedUp(0, to);
     co_await NextFrame();
+}
+
+// Half of the swipes begin where something can be drawn along, as a lesson may want just that: the pinball's plunger.
+Task Swipe() {
+    const auto handles = Random::Range(0, 2) == 0 ? PointsOn<DragListener>() : std::vector<Vec2>();
+    co_await Glide(handles.empty() ? Anywhere() : OneOf(handles), Anywhere(), Random::Range(2, 40));
 }
 
 void WriteWhereAsked() {
@@ -51,15 +59,15 @@ const ScriptStep touchAnything("touch anything for #seconds", [](ScriptWords wor
     const double end = Time::UnscaledNow() + words.Number(0);
     double lastChoice = Time::UnscaledNow();
     while (Time::UnscaledNow() < end) {
-        const std::vector<Vec2> points = TouchPoints();
+        const std::vector<Vec2> points = PointsOn<Control>();
         if (!points.empty() || IsPlaying()) lastChoice = Time::UnscaledNow();
         else if (Time::UnscaledNow() > lastChoice + kPatience)
             throw ScriptFailure("nothing can be touched any more; popups: " + StateValue::Read("popups").AsText());
         const int chance = Random::Range(0, 100);
         if (IsPlaying() && chance < 8) InGameManager::Instance().AutoWin();
-        else if (chance < 18 || points.empty()) co_await Glide(Anywhere(), Anywhere(), Random::Range(2, 40));
+        else if (chance < 18 || points.empty()) co_await Swipe();
         else if (chance == 99) Device::SetOnline(!Device::IsOnline());
-        else co_await Finger::Press(points[std::size_t(Random::Range(0, int(points.size())))]);
+        else co_await Finger::Press(OneOf(points));
         WriteWhereAsked();
         const bool waits = Random::Range(0, 10) > 6;
         for (int frames = waits ? Random::Range(20, 120) : Random::Range(0, 12); frames > 0; --frames) co_await NextFrame();

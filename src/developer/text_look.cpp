@@ -5,15 +5,12 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/group.h"
 #include "engine/ui/layout.h"
-#include "engine/ui/rich_text.h"
 
 namespace talmo {
 namespace {
 
 constexpr float kSmallest = 20;  // units; a phone's screen is 1080 of them wide
 constexpr float kPlay = 0.15f;   // letters may come so near to a neighbour, in shares of their size
-
-bool IsLetter(char32_t c) { return (c >= 'A' && c < 0x2000 && c != 0xD7) && c != '[' && c != ']' && c != '_'; }
 
 bool Shows(const Text& text) {
     float alpha = text.color.a;
@@ -57,19 +54,6 @@ bool ScrollsAway(const Text& text) {
     return false;
 }
 
-// "Wiederherst|ellen"
-bool IsTorn(Text& text) {
-    const TextLayout& layout = text.Layout();
-    const std::u32string letters = RichText::Parse(text.text, text.tags, text.sprites).letters;
-    for (std::size_t i = 1; i < layout.characters.size(); ++i) {
-        const TextCharacter &before = layout.characters[i - 1], &next = layout.characters[i];
-        if (next.line != before.line && next.index == before.index + 1 && IsLetter(letters[std::size_t(before.index)]) &&
-            IsLetter(letters[std::size_t(next.index)]))
-            return true;
-    }
-    return false;
-}
-
 }  // namespace
 
 TextLook::TextLook(const Texts& before) {
@@ -98,7 +82,7 @@ void TextLook::LookAt(Text& text, const Seen* before) {
     const float mostOut = std::max(before ? before->out : 0, 0.f) + kPlay * layout.fontSize;
     std::string fault;
     if (!layout.complete && (before || text.overflow != TextOverflow::Dots)) fault = "is cut";  // long names are
-    else if (IsTorn(text)) fault = "has a torn word";
+    else if (layout.torn) fault = "has a torn word";
     else if (seen.out > mostOut) fault = "leaves its place by " + std::to_string(int(seen.out));
     else if (layout.fontSize < kSmallest && layout.fontSize < text.size) fault = "has letters of " + std::to_string(int(layout.fontSize));
     if (!fault.empty()) faults_.push_back("'" + seen.words + "' " + fault + ": " + text.Owner().Path());

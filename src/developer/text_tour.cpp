@@ -1,6 +1,7 @@
 // All languages on one screen after the other, for `tools/texts` and a test of the build.
 #include <filesystem>
 
+#include "app/guides/event_guide.h"
 #include "app/localization/localize_data.h"
 #include "app/popups/popups_loader.h"
 #include "developer/text_look.h"
@@ -56,7 +57,7 @@ private:
 struct Tour {
     std::string language;  // empty: all
     std::filesystem::path folder;  // of the sheets; empty: none
-    std::map<std::string, Sheet> sheets;
+    std::map<std::string, Sheet> sheets;  // by their language and size
     std::vector<std::string> faults;
 } tour;
 
@@ -65,25 +66,23 @@ Task Pause(double seconds) {
     while (Time::UnscaledNow() < end) co_await NextFrame();
 }
 
-std::string SheetOf(const std::string& language) { return (tour.folder / language).string(); }
-
-void Picture(const std::string& language, const std::string& screen) {
+void Picture(const std::string& sheet, const std::string& screen) {
     GameObject* name = Ui::Show("developer/screen_name");
     name->GetComponentInChildren<Text>()->text = screen;
     Ui::LayOutNow(*name);
-    tour.sheets[language].Add(Frame::Shot(), SheetOf(language));
+    tour.sheets[sheet].Add(Frame::Shot(), tour.folder / sheet);
     Destroy(name);
 }
 
 // The screen shows in English, and does so again afterwards.
 Task LookAt(std::string screen) {
     for (const Phone& phone : kPhones) {
+        const std::string size = std::to_string(phone.width) + " wide";
         Frame::SetSize(phone.width, phone.height);
         for (int frames = 0; frames < 3; ++frames) co_await NextFrame();
         const TextLook english;
         const auto note = [&](const std::string& language, const TextLook& look) {
-            for (const std::string& fault : look.Faults())
-                tour.faults.push_back(language + ", " + screen + ", " + std::to_string(phone.width) + " wide: " + fault);
+            for (const std::string& fault : look.Faults()) tour.faults.push_back(language + ", " + screen + ", " + size + ": " + fault);
         };
         if (tour.language.empty()) note("English", english);
         for (const Language::Offered& language : Language::All()) {
@@ -91,11 +90,26 @@ Task LookAt(std::string screen) {
             LocalizeData::ApplyNewLanguage(language.name);
             for (int frames = 0; frames < 2; ++frames) co_await NextFrame();
             note(language.name, TextLook(english.All()));
-            if (!tour.folder.empty() && &phone == kPhones) Picture(language.name, screen);
+            if (!tour.folder.empty()) Picture(language.name + ", " + size, screen);
         }
         LocalizeData::ApplyNewLanguage("English");
     }
     Frame::SetSize(kPhones[0].width, kPhones[0].height);
+}
+
+// Its guide may have opened by itself, as it does for a new player.
+Task LookAtPopup(PopupBase& popup, std::string name) {
+    constexpr double kGuide = 2.3;  // until all of its pages are there
+    EventGuide* guide = popup.GetComponentInChildren<EventGuide>(true);
+    if (guide && guide->Owner().IsActive()) {
+        guide->OnClose();
+        co_await Pause(0.5);
+    }
+    co_await LookAt(name);
+    if (!guide) co_return;
+    guide->OnShow();
+    co_await Pause(kGuide);
+    co_await LookAt(name + "'s guide");
 }
 
 std::vector<std::string> AllPopups() {
@@ -128,7 +142,7 @@ const ScriptStep popups("look through all popups", [](ScriptWords) -> Task {
         PopupBase& popup = Popups::Get<PopupBase>(name);
         popup.ShowSample();
         co_await Pause(kOpening);
-        co_await LookAt(name);
+        co_await LookAtPopup(popup, name);
         while (!Popups::Open().empty()) {
             for (PopupBase* open : Popups::Open()) open->OnClose();
             co_await Pause(0.5);
@@ -137,7 +151,7 @@ const ScriptStep popups("look through all popups", [](ScriptWords) -> Task {
 });
 
 const ScriptStep end("no text is out of place", [](ScriptWords) -> Task {
-    for (auto& [language, sheet] : tour.sheets) sheet.Save(SheetOf(language));
+    for (auto& [name, sheet] : tour.sheets) sheet.Save(tour.folder / name);
     std::string all;
     for (const std::string& fault : tour.faults) all += "\n" + fault;
     if (!all.empty()) throw ScriptFailure(std::to_string(tour.faults.size()) + " texts are:" + all);

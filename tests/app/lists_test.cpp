@@ -10,15 +10,18 @@ namespace {
 struct Lists : UiTest {
     // Rows of 100 with 20 between them, in a view of 600.
     template <class List = InfScroll>
-    List& Make(const std::string& more = "") {
+    List& Make(const std::string& more = "", bool isFilled = true) {
         Templates::Define("test/row", "Rect: {size: [700, 100]}\nText: \"\"");
         List& list = *Show("use: base/long_list\nRect: {size: [800, 600]}\n" + more +
                            "\nInfScroll: {itemTemplate: template:test/row, space: [0, 20], margins: 0}").GetComponent<List>();
-        list.template OnRow<Text>([this](Text& row, int index) {
+        if (isFilled) Fill(list);
+        return list;
+    }
+    void Fill(InfScroll& list) {
+        list.OnRow<Text>([this](Text& row, int index) {
             row.text = std::to_string(index);
             ++filled;
         });
-        return list;
     }
     // The entries in view from the top, as their rows write them.
     static std::string Seen(InfScroll& list) {
@@ -74,6 +77,17 @@ TEST_F(Lists, RowsFollowTheView) {
         RunFrames(1);
         EXPECT_EQ(Seen(list), one.seen) << one.count << " from " << one.start;
     }
+}
+
+// A popup may show its data before it was ever seen, and before anybody has said how a row shows an entry.
+TEST_F(Lists, RowsThatStandAlreadyAreFilled) {
+    InfScroll& list = Make("", false);
+    list.Init(100, 40);
+    Fill(list);
+    EXPECT_EQ(Seen(list), "40 41 42 43 44 ");
+    filled = 0;
+    Fill(list);
+    EXPECT_EQ(filled, 0) << "the new content comes with its own number of rows";
 }
 
 TEST_F(Lists, RowsFollowTheHeight) {

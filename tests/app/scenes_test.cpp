@@ -1,6 +1,7 @@
 // The way through the scenes: the cover and its moments, from the start into a level or home, and back again.
 #include "../gameplay/level_view.h"
 #include "../level/level_fixture.h"
+#include "../net/notebook.h"
 
 #include "app/neighbours.h"
 #include "app/scenes/cover_loading_popup.h"
@@ -217,6 +218,25 @@ TEST_F(Scenery, ALevelBeginsAndLeadsHome) {
         EXPECT_EQ(Manager().currentScene, PlayScene::InGame);
     }
     LevelReports::started.Remove(started);
+}
+
+TEST_F(Scenery, TheHomeScreenAsksForTheEventsAtEachLogin) {
+    WrittenLink link;
+    const auto asked = [&] {
+        Run(0.2f);
+        return link.Sent("cs_get_all_event_data_compress").size();
+    };
+    GameObject& home = *GameObject::Create("Home");
+    home.AddComponent<HomeManager>();
+    EXPECT_EQ(asked(), 1u);
+    link.Lose();
+    link.LogIn();
+    EXPECT_EQ(asked(), 2u) << "the first answer was lost with the link";
+    home.SetActive(false);
+    link.LogIn();
+    EXPECT_EQ(asked(), 2u) << "in a level";
+    home.SetActive(true);
+    EXPECT_EQ(asked(), 3u);
 }
 
 }  // namespace

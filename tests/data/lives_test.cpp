@@ -27,6 +27,7 @@ TEST_F(LivesTest, RefillClock) {
              Case{2, "10:00:00", "10:04:59", 2, "10:00:00"},
              Case{2, "10:00:00", "09:00:00", 2, "10:00:00"},  // the device's clock went back
              Case{2, "", "10:00:00", 2, "10:00:00"},
+             Case{5, "", "10:00:00", 5, ""},           // nothing has changed, so the record isn't news
              Case{12, "10:00:00", "10:00:00", 5, ""},  // the premium pass ended
          }) {
         lives.livesQuantity = c.lives;

@@ -209,6 +209,50 @@ TEST_F(SaveTest, AServerCopyTakesThePlaceOfTheRecord) {
     EXPECT_EQ(Player().Coin(), 10);
     EXPECT_EQ(Player().User().code, 77);
     EXPECT_EQ(Player().ClientData().sequence, 95);
+    EXPECT_FALSE(Player().ClientData().save.empty()) << "another device with as many saves has to hear of it";
+    Player().SaveData_Local(true);
+    Player().UpdateGameDataFromServer(97, progress);
+    EXPECT_EQ(Player().ClientData().sequence, 98) << "the server lacks the last save of the other parts";
+}
+
+TEST_F(SaveTest, ARecordThatIsAheadOfTheCopyTakesInWhatThatOneHas) {
+    const StandIn restart(AppShell::restartGame, [] {}), disconnect(ServerLink::disconnect, [] {});
+    const StandIn session(ServerLink::isSessionActive, [] { return true; });
+    const StandIn push(ServerLink::pushRecord, [](const ClientData&) {});
+    struct Case {
+        const char* of;
+        int level, sequence;
+        bool hasSameSave, isAhead;
+    };
+    for (const Case& one : {
+             Case{"a device that was opened often", 25, 900, false, true},
+             Case{"a device with more won levels", 27, 1, false, false},
+             Case{"a device with more saves", 26, 900, false, false},
+             Case{"a device with fewer saves, which the server sends back", 26, 1, false, true},
+             Case{"the server itself", 25, 1, true, false},
+         }) {
+        SCOPED_TRACE(one.of);
+        Player().User().code = 77;
+        Player().Game().level = 26;
+        Player().Game().settledClaims.clear();
+        Player().SetCoin(10);
+        Player().ClientData().sequence = 50;
+        Player().SetLoginSuccess(true);
+        Player().SaveData_Server();
+
+        ClientData copy = SomebodyElse();
+        copy.gameData->level = one.level;
+        copy.gameData->livesData.unlimitedLivesMinutesFromCSKH = 60;
+        copy.gameData->settledClaims = {{"gift", "may", "1", {{RewardItemType::Coin, 5}}}};
+        copy.sequence = one.sequence;
+        copy.save = one.hasSameSave ? Player().ClientData().save : "another";
+        Player().UpdateAllDataFromServer(copy);
+        Restart();
+        EXPECT_EQ(Player().CurrentLevel(), one.isAhead ? 26 : one.level);
+        EXPECT_EQ(Player().Coin(), one.isAhead ? 15 : 1234);
+        EXPECT_EQ(Player().ClientData().sequence, one.isAhead ? std::max(51, one.sequence) + 1 : one.sequence);
+        EXPECT_EQ(Player().Game().livesData.unlimitedLivesMinutesFromCSKH, 60);
+    }
 }
 
 TEST_F(SaveTest, AServerCopyWithoutAPlayerIsIgnored) {

@@ -353,8 +353,10 @@ const ScriptStep claim("claim $event through trouble", [](ScriptWords words) -> 
 
 const ScriptStep agree("game and server agree on all points", [](ScriptWords) -> Task {
     if (!diary->Once("agreed")) co_return;
-    for (const Event& event : kEvents)  // what no request has met yet
-        if (event.report) for (const char* what : {"", "answer to "}) Server(std::string("drop 0 ") + what + event.report);
+    for (const Event& event : kEvents) {  // what no request has met yet would spoil the last login
+        Server(std::string("drop 0 ") + event.report);
+        Server(std::string("drop 0 answer to ") + event.report);
+    }
     Server("cut");
     co_await Pause(1);
     const auto isSettled = [] {

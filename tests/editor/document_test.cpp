@@ -7,6 +7,7 @@
 #include "editor/document/shape_data.h"
 #include "engine/core/files.h"
 #include "foundation/codec/json_compress.h"
+#include "level/dynamic/dynamic_items.h"
 #include "level/map/create_map_service.h"
 
 namespace talmo {
@@ -87,6 +88,25 @@ TEST_F(DocumentTest, IsSavedAndReadBack) {
     Files::Replace(CreateMapService::GetEditorFilePath("12"), "damaged");
     EXPECT_FALSE(CreateMapData::LoadEditorData("12"));
     EXPECT_TRUE(CreateMapData::LoadEditorData("3") && CreateMapData::LoadMapData(3, 1)) << "the game's own levels can be opened and played";
+}
+
+TEST_F(DocumentTest, APlaceholderMayBecomeSomethingElse) {
+    const auto group = Place(BrushType::Mono, "s.2.0", {0, 0, 0});
+    const auto props = DynamicPropsBase::Read("s.2.0", R"({"id":"f.1.0","tguid":"x"})");
+    for (const char* id : {"s.2.0", "s.3.0", "s.0.0", "f.2.0"}) {
+        group->itemGroupData->SetDynamicProps(props);
+        group->itemGroupData->id = id;
+        ASSERT_EQ(data.SaveData("12"), "");
+        EXPECT_TRUE(data.IsCurrentDataSameAsLevel("12")) << id;
+    }
+
+    // Older files have leftovers.
+    Editor_LevelMapData older = data.GenEditorLevel();
+    older.groupsDataNorm.mono[0]->dynamicPropsJson = props->ToJson();
+    Files::Replace(CreateMapService::GetEditorFilePath("12"), JsonCompress::Compress(Json::Write(older)));
+    data.Load(*CreateMapData::LoadEditorData("12"));
+    EXPECT_EQ(data.Groups().at(0)->itemGroupData->id, "f.2.0");
+    EXPECT_TRUE(data.IsCurrentDataSameAsLevel("12"));
 }
 
 TEST_F(DocumentTest, RefusesLevelsThatCannotBeWon) {

@@ -48,8 +48,7 @@ TEST_F(PlayCamera, KeepsTheHoleInTheMiddleAndStandsOffAsItGrows) {
     hole->SetPosition({3, 0, -2});
     controller->ResetZoomAtStartingGame(1);
     controller->SetSize(1);
-    Seconds(0.1f);
-    EXPECT_NEAR(eye->Position().y, 0.725f * 11.79f + 10, 0.01f) << "a level starts from farther up";
+    EXPECT_NEAR(eye->Position().y, 0.725f * 11.79f + 10, 0.01f) << "a level starts from farther up, at once";
     const Vec3 middle = scene->GetComponentInChildren<CameraView>()->CenterPos();
     EXPECT_NEAR(middle.x, 3, 0.05f);
     EXPECT_NEAR(middle.z, -2, 0.05f);

@@ -63,7 +63,7 @@ std::string Outcome(ZaduController* hole, Body* item, int level) {
     const float radius = ZaduConfig::GetScaleByLevel(level) / 2;
     for (int frame = 0; frame < 600; ++frame) {
         const Vec3 way = item->Owner().Position() - hole->ZaduGo()->Position();
-        if (item->Owner().Position().y < -2) return "fell";
+        if (item->Owner().Position().y < -2 || !item->Owner().IsActive()) return "fell";
         if (std::hypot(way.x, way.z) > 0.1f * radius) hole->Move({way.x, 0, way.z});
         else hole->StopMove();
         FrameLoop::Run(1.0 / 60);
@@ -109,15 +109,9 @@ TEST_F(HolePhysics, WhatLiesOverTheEdgeFallsToo) {
         for (const float over : {0.02f, 0.05f}) {
             hole->ZaduGo()->SetPosition({0, 0, 0});
             Body* item = Item({7.5f + over, 0, 0}, radius / 2, 1);
-            item->Owner().AddComponent<ItemInGame_SpecialFood>();
-            item->SetKinematic(true);  // until the hole comes near
-            for (int frame = 0; glm::distance(item->Owner().Position(), hole->ZaduGo()->Position()) > 1.5f * radius + 0.6f; ++frame) {
-                hole->Move({1, 0, frame < 100 ? 0.3f : 0});
-                Frames(1);
-            }
-            item->SetKinematic(false);
-            const std::string outcome = Outcome(hole, item, level);
-            EXPECT_TRUE(outcome == "fell" || !item->Owner().IsActive()) << outcome << " at hole level " << level << ", " << over;
+            item->Owner().AddComponent<ItemInGame_Food>();
+            item->SetKinematic(true);
+            EXPECT_EQ(Outcome(hole, item, level), "fell") << "at hole level " << level << ", " << over << " past the edge";
             DestroyNow(&item->Owner());
         }
     }

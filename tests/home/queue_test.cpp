@@ -3,11 +3,12 @@
 
 #include "../data/player_fixture.h"
 #include "foundation/time/system_real_time.h"
+#include "home/schedule/show_sequential_events.h"
 
 namespace talmo {
 namespace {
 
-class HomeQueue : public PlayerTest {
+class HomeQueue : public TimedTest {
 protected:
     HomeQueue() {
         for (LiveEvent* event : LiveEvents::InOrder()) others_.emplace_back(event, std::exchange(event->popups, {}));
@@ -56,6 +57,44 @@ TEST_F(HomeQueue, ShowsThreeAtFirstAndThenOne) {
     LiveEvents::changed();
     waits = true;
     EXPECT_EQ(Visit(), "chest coins claim ") << "it was taken, and a new one came";
+}
+
+TEST_F(HomeQueue, TellsWhatHeMissedBeforeItInvites) {
+    bool isTold = false;  // by the server
+    Add(HomeTurn::IAP, "offer");
+    Add(HomeTurn::EventCanJoin, "join");
+    Add(HomeTurn::ForceClaimReward, "ended", [&] { return isTold; });
+    flow_->StartFlowActions();
+    isTold = true;
+    close();
+    close();
+    EXPECT_EQ(shown_, "offer ended join ");
+    close();
+
+    isTold = false;
+    shown_.clear();
+    Add(HomeTurn::EventCanJoin, "new");
+    flow_->StartFlowActions();
+    isTold = true;
+    close();
+    EXPECT_EQ(shown_, "new ended ") << "however many he had to close before";
+    close();
+    EXPECT_FALSE(FlowMenuActionController::InFlow) << "and once a visit";
+}
+
+TEST_F(HomeQueue, InvitesNobodyWhileTheServerHasMoreToTell) {
+    auto& schedule = ShowSequentialEvents::ShowSeqEventsManager::Instance();
+    schedule = {};
+    GoTo(DateTime(2026, 3, 16, 12));
+    Player().SetLoginSuccess(true);
+    bool isTold = false;
+    Add(HomeTurn::EventCanJoin, "join");
+    Add(HomeTurn::ForceClaimReward, "ended", [&] { return isTold; });
+    EXPECT_EQ(Visit(), "");
+    isTold = true;
+    schedule.SetAllSuccess({});
+    close();
+    EXPECT_EQ(shown_, "ended join ");
 }
 
 TEST_F(HomeQueue, WhatAWelcomeLeftLyingIsNotOfferedAtOnce) {

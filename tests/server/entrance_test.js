@@ -61,9 +61,11 @@ test('nobody spoils the lists that others see', async () => {
 test('what others write is short where it shows, and what nobody reads makes room', async () => {
     const writer = await enter({ code: 0, device_id: 'writer' });
     const { code } = await writer.heard('sc_new_account');
-    for (const [letters, isTaken] of [[3000, true], [3_000_000, false]]) {
-        writer.say('cs_update_data_compress', { data: pack({ userData: { code, displayName: 'é'.repeat(letters) }, gameData: {} }), _id: '1', r: 2 });
-        assert.equal((await writer.heard('cs_sc_response')).success, isTaken);
+    // Packed, the last one is short.
+    for (const [letters, others, isTaken] of [[3000, 900_000, true], [5000, 0, false], [3000, 2_000_000, false]]) {
+        const record = { userData: { code, displayName: 'é'.repeat(letters) }, gameData: {}, others: 'x'.repeat(others) };
+        writer.say('cs_update_data_compress', { data: pack(record), _id: '1', r: 2 });
+        assert.equal((await writer.heard('cs_sc_response')).success, isTaken, `${letters} ${others}`);
     }
     writer.say('cs_search_user', { search: 'none' });
     writer.say('cs_user_basic_info', { code });
@@ -77,6 +79,16 @@ test('what others write is short where it shows, and what nobody reads makes roo
     writer.leave();
 });
 
+test('a connection holds little back', async () => {
+    const game = await connect();
+    game.say('f_cs_init_session', { sessionId: 'x'.repeat(1 << 20) });
+    game.say('f_ping', {});
+    await game.heard('f_pong');
+    assert.ok([...server.links].every(({ sessionId }) => sessionId.length < 10_000));
+    game.say('f_ping', { text: 'x'.repeat(3 << 20) });
+    assert.ok(await Promise.race([game.gone.then(() => true), game.heard('f_pong').then(() => false)]));
+});
+
 test('games elsewhere play, and read or change nothing that is others\'', async () => {
     const gateway = 'kapigateway/abtestingservice/sdk-request/get-config';
     const doors = [['GET', 'event-log-v2'], ['GET', 'control'], ['POST', 'control', 'note x'], ['GET', gateway], ['PUT', gateway, '{"configs":{"A":"1"}}']];
@@ -87,6 +99,11 @@ test('games elsewhere play, and read or change nothing that is others\'', async 
     server.http.prependListener('connection', comeFromElsewhere);
     for (const door of doors) assert.ok([403, 404].includes(await statusOf(door)), door.join(' '));
     for (const door of open) assert.equal(await statusOf(door), 200, door.join(' '));
+    const game = await connect(), tomorrow = server.now() + 24 * 3600_000;
+    game.say('f_ping', `{},${tomorrow}`, 1);
+    await game.heard('f_pong');
+    assert.ok(server.now() < tomorrow);
+    game.leave();
     server.http.off('connection', comeFromElsewhere);
 });
 

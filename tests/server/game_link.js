@@ -3,7 +3,7 @@ import { createRequire } from 'node:module';
 
 const WebSocket = createRequire(new URL('../../server/main.js', import.meta.url))('ws');
 
-// A game's connection: say() sends, heard() waits for an event.
+// A game's connection: say() sends, with an id as a fast run does, heard() waits for an event, gone for its end.
 export const connect = (port, options) => new Promise((done, failed) => {
     const socket = new WebSocket(`ws://127.0.0.1:${port}/talmo_puzzle/?EIO=4&transport=websocket`, options);
     const events = [], waiting = [];
@@ -14,9 +14,10 @@ export const connect = (port, options) => new Promise((done, failed) => {
         }
     };
     const game = {
-        say: (event, json) => socket.send(`42[${JSON.stringify(event)},${typeof json === 'string' ? json : JSON.stringify(json)}]`),
+        say: (event, json, id = '') => socket.send(`42${id}[${JSON.stringify(event)},${typeof json === 'string' ? json : JSON.stringify(json)}]`),
         heard: (name) => new Promise((tell) => { waiting.push({ name, tell }); settle(); }),
         leave: () => socket.close(),
+        gone: new Promise((done) => socket.on('close', done)),
     };
     socket.on('error', failed);
     socket.on('message', (data) => {

@@ -92,6 +92,18 @@ test('who stands where the player lands falls 5 to 15 floors, never below a chec
     assert.equal(tower.roll(mia, 3, 118).success, false, 'he was pushed from there');
 });
 
+test('nobody hears in his next tower of a push in the last one', () => {
+    const tower = new Tower({ dice: 99, faces: [6, 6], floor: 100 });
+    const [mia, leo] = [tower.join(1001), tower.join(1002)];
+    for (const player of [mia, leo]) {
+        tower.data(player);
+        tower.roll(player, 3, 100);
+    }
+    tower.server.time += 12 * day;
+    assert.equal(tower.ask(mia, 'join_tower_climb'), undefined);
+    assert.equal(tower.data(mia).lastStep, -1);
+});
+
 test('a face that meets somebody comes every other time', () => {
     const tower = new Tower({ dice: 1e6, rivals: [5] });
     const player = tower.join(1001);

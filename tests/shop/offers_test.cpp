@@ -1,4 +1,6 @@
 // Offers in time: by the day, the week and a clock that was set.
+#include "app/toasts/notify.h"
+#include "app/toasts/toast_cell.h"
 #include "data/neighbours.h"
 #include "engine/core/http.h"
 #include "engine/core/templates.h"
@@ -182,6 +184,15 @@ TEST_F(OffersTest, CoinsForNothingComeAfterAPause) {
     }
     EXPECT_EQ(Player().Coin(), coins + 700);
     EXPECT_NEAR(double(SecondsLeft(ForAnAd)), 1800, 5);
+    const auto toast = [] {
+        Notify& notify = *Templates::Create<Notify>("app/notify");
+        Templates::Create<FreeCoinShopPack>("shop/free_coins_for_ad")->OnClaimButtonClick();
+        Run(0.2);
+        const auto* cell = notify.GetComponentInChildren<ToastCell>();
+        return cell ? std::string(cell->txtContent->text) : "";
+    };
+    GoTo(DateTime(2026, 3, 16, 13, 29, 50));
+    EXPECT_EQ(toast(), "Please wait 1 minute<br>before claiming again") << "in the last one, too";
     GoTo(DateTime(2026, 3, 16, 13, 31));
     EXPECT_EQ(SecondsLeft(ForAnAd), 0);
     Claim(ForAnAd);

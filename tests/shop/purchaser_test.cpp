@@ -97,6 +97,17 @@ TEST_F(PurchaserTest, WhatIsPaidForIsGrantedOnce) {
     EXPECT_EQ(Player().Coin(), coins + 6000);
 }
 
+// This device may be lost before the next save.
+TEST_F(PurchaserTest, ReachesTheServerAtOnce) {
+    std::size_t known = 0;
+    const StandIn session(ServerLink::isSessionActive, [] { return true; });
+    const StandIn push(ServerLink::pushRecord, [&](const ClientData& record) { known = record.gameData->productPurchased.size(); });
+    for (std::size_t count : {1u, 2u}) {
+        Purchaser::Buy("coin_pack_2_99");
+        EXPECT_EQ(known, count);
+    }
+}
+
 class OtherRecordTest : public PurchaserTest {
 protected:
     static void TakeOver(int code) {

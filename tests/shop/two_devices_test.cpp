@@ -1,5 +1,6 @@
 // One player with two phones: they are online or not, open at once or one after the other, and lose requests, answers and
-// themselves. Gift k brings 2^k coins and 2^k magnets, and so does purchase k: the sums tell what was paid.
+// themselves. Gift k brings 2^k coins and 2^k magnets, and so does purchase k: the sums tell what was paid. Both win levels, and
+// the highest one stands.
 //
 //     TALMO_HISTORIES=3000 build/test_shop --gtest_filter='TwoPhones*'
 //     TALMO_HISTORY=17 build/test_shop --gtest_filter='TwoPhones*'     # this one alone
@@ -35,10 +36,10 @@ struct SharedStore : TestStore {
     }
 };
 
-// It keeps the record with the higher counter, and grants each gift once.
+// It keeps the record with the higher counter, once its game knows what the last one had, and grants each gift once.
 struct GameServer {
     static constexpr int kPlayer = 7;
-    std::string record, save, told = "-";
+    std::string record, save, toldTo;
     int sequence = -1;
     std::set<int> granted;
 
@@ -48,17 +49,17 @@ struct GameServer {
         record = packed;
         sequence = sent.sequence;
         save = sent.save;
+        toldTo.clear();
     }
-    // What the kept record has and the new one lacks goes to who brought it, once.
-    bool MustTell(const std::string& packed) {
+    bool SendsBack(const std::string& packed) {
         const ClientData sent = Read(packed);
-        if (record.empty() || told == save || sent.sequence < sequence) return false;
-        const ClientData old = Read(record);
-        bool hasMore = false;
-        for (const ProductPurchase& one : old.gameData->productPurchased)
-            hasMore |= std::ranges::count(sent.gameData->productPurchased, one.transessionId, &ProductPurchase::transessionId) == 0;
-        for (const OpenClaim& one : old.gameData->settledClaims) hasMore |= SettledClaims::Lacks(sent.gameData->settledClaims, one);
-        if (hasMore) told = save;
+        if (record.empty() || sent.sequence < sequence || (!toldTo.empty() && toldTo != sent.save)) return false;
+        const ClientData kept = Read(record);
+        const GameData& now = *sent.gameData;
+        const bool hasMore = std::ranges::any_of(kept.gameData->productPurchased, [&](const ProductPurchase& one) {
+            return std::ranges::count(now.productPurchased, one.transessionId, &ProductPurchase::transessionId) == 0;
+        }) || std::ranges::any_of(kept.gameData->settledClaims, [&](const OpenClaim& one) { return SettledClaims::Lacks(now.settledClaims, one); });
+        if (hasMore) toldTo = sent.save;
         return hasMore;
     }
     static ClientData Read(const std::string& packed) {
@@ -105,18 +106,19 @@ public:
     void TestBody() override {}
 
     void Play() {
-        secondOnlyOpens_ = Happens(25);
         for (int i = 0; i < 2; ++i) Sync(i);
-        for (int steps = 20 + Any(40); steps > 0; --steps) Step();
-        if (Happens(20)) {  // the first phone is online once more and then gone
-            losesRequests_ = losesAnswers_ = false;
-            if (current_ >= 0) Kill();
-            for (int i = 0; i < 3; ++i) { Sync(0); Kill(); }
-            for (int i = 0; i < 3; ++i) { Sync(1); Kill(); }
+        const int steps = 20 + Any(40), wins[] = {Any(steps), Any(steps)};
+        for (int step = 0; step < steps; ++step) {
+            for (int phone = 0; phone < 2; ++phone)
+                if (step == wins[phone]) Hold(phone), WinALevel();
+            Step();
+        }
+        if (Happens(20)) {  // the first phone is online once more, and then gone for good
+            Settle({0, 0, 0, 1, 1, 1});
             isLost_ = true;
             return Check();
         }
-        Settle();
+        Settle({0, 1, 0, 1, 0});
         Check();
         // By the time the second phone comes out of its drawer, the record has forgotten what that one still knows.
         for (int week = 0; week < 8; ++week) {
@@ -125,7 +127,7 @@ public:
             if (items_ < kItems) OpenGift(items_++);
             Frames(3);
         }
-        Settle();
+        Settle({0, 1, 0, 1, 0});
         Check();
     }
     std::string Told() const { return told_; }
@@ -220,7 +222,7 @@ private:
             accepted.update_status = server_.sequence < sequence;
             Answer(accepted);
         } else if (event == "cs_update_data_compress") {
-            if (server_.MustTell(body["data"].Text())) {
+            if (server_.SendsBack(body["data"].Text())) {
                 ScUpdateAllData kept;
                 kept.data = server_.record;
                 return Answer(kept);
@@ -257,27 +259,29 @@ private:
     }
     void Buy(int item) {
         if (!Purchaser::Instance().IsInitialized()) return;
-        store_.waits = !secondOnlyOpens_ && Happens(30);
+        store_.waits = Happens(30);
         Tell("buys " + std::to_string(item) + (store_.waits ? ", which comes later" : ""));
         bought_.insert(item);
         Purchaser::Buy("coin_pack_2_99", Worth(item), {});
     }
     void WinALevel() {
+        Tell("wins a level");
         for (int save = 0; save < 4; ++save) Player().SaveData_Local(true);  // while it was played
-        ++wins_;
         ++Player().Game().level;
         highest_ = std::max(highest_, Player().Game().level);
         Player().SaveData_Server();
     }
+    void Hold(int phone) {
+        if (phone == current_ && Now().isOpen) return;
+        if (current_ >= 0 && Happens(50)) Kill();
+        Take(phone);
+        Tell(std::string("in hand, ") + (Now().isOnline ? "online" : "offline"));
+    }
     void Step() {
-        if (const int phone = Any(3) == 0 ? 1 - std::max(0, current_) : std::max(0, current_); phone != current_ || !Now().isOpen) {
-            if (current_ >= 0 && Happens(50)) Kill();
-            Take(phone);
-            Tell(std::string("in hand, ") + (Now().isOnline ? "online" : "offline"));
-        }
+        Hold(Any(3) == 0 ? 1 - std::max(0, current_) : std::max(0, current_));
         losesRequests_ = Happens(10);
         losesAnswers_ = Happens(20);
-        switch (Any(secondOnlyOpens_ && current_ == 1 ? 5 : 12)) {
+        switch (Any(12)) {
             case 0: Tell("killed"); return Kill();
             case 1: Tell("offline"); GoOnline(false); break;
             case 2:
@@ -288,11 +292,8 @@ private:
             case 7: if (Now().isOnline && items_ < kItems) OpenGift(items_++); break;
             case 8: if (const int gift = Any(kItems); Now().isOnline && gift < items_ && !bought_.contains(gift)) OpenGift(gift); break;
             case 9: if (Now().isOnline && items_ < kItems) Buy(items_++); break;
-            case 10:
-                Tell("wins a level");
-                WinALevel();
-                break;
-            case 11: if (!secondOnlyOpens_) SendGamePart(); break;
+            case 10: WinALevel(); break;
+            case 11: SendGamePart(); break;
         }
         Frames(Any(4));
         losesRequests_ = losesAnswers_ = false;
@@ -333,10 +334,10 @@ private:
         FGameObj::OnGameStop();  // in the background
         Frames(3);
     }
-    void Settle() {
+    void Settle(std::initializer_list<int> phones) {
         losesRequests_ = losesAnswers_ = false;
         if (current_ >= 0) Kill();
-        for (int phone : {0, 1, 0, 1, 0}) {
+        for (int phone : phones) {
             Sync(phone);
             Kill();
         }
@@ -348,7 +349,6 @@ private:
         if (!isLost_) EXPECT_TRUE(store_.open.empty());
         for (int phone = isLost_; phone < 2; ++phone) {
             Take(phone);
-            if (secondOnlyOpens_ && !isLost_) EXPECT_EQ(Player().CurrentLevel(), 1 + wins_) << "on phone " << phone;
             if (!hadPart_ && !isLost_) EXPECT_EQ(Player().CurrentLevel(), highest_) << "on phone " << phone;
             EXPECT_EQ(std::bitset<32>(unsigned(Player().Coin())), std::bitset<32>(expected)) << "coins of phone " << phone;
             EXPECT_EQ(std::bitset<32>(unsigned(Player().GetBoosterQuantityByType(Booster_PowerUp_Type::Magnet))), std::bitset<32>(expected))
@@ -361,8 +361,9 @@ private:
     std::mt19937 random_;
     std::string told_;
     std::array<Phone, 2> phones_;
-    int current_ = -1, items_ = 0, wins_ = 0, weeks_ = 0, highest_ = 1;
-    bool isLost_ = false, hadPart_ = false, secondOnlyOpens_ = false;  // then no level that was won on the other gets lost
+    int current_ = -1, items_ = 0, weeks_ = 0, highest_ = 1;
+    bool isLost_ = false;   // the first phone
+    bool hadPart_ = false;  // from the server, which may bring an old level
     bool losesRequests_ = false, losesAnswers_ = false, isRestarting_ = false;
     std::set<int> bought_;
     GameServer server_;

@@ -4,9 +4,11 @@
 #include "../data/player_fixture.h"
 #include "../net/notebook.h"
 #include "app/guides/event_guide.h"
+#include "app/lists/inf_scroll.h"
 #include "app/popups/popups_loader.h"
 #include "data/catalogue/item_config.h"
 #include "engine/core/templates.h"
+#include "engine/ui/scroll_view.h"
 #include "foundation/codec/json_compress.h"
 #include "net/boards/board_messages.h"
 #include "social/boards/board_list.h"
@@ -15,6 +17,7 @@
 #include "social/boards/player_leaderboard.h"
 #include "social/boards/ranking_leaderboard.h"
 #include "social/boards/weekly_prize.h"
+#include "social/friends/friend_rows.h"
 
 namespace talmo {
 namespace {
@@ -132,6 +135,38 @@ TEST_F(Rankings, APrizeIsPaidOnceAlsoWhenTheAnswerIsLost) {
     TellStanding(End(), 0);
     EXPECT_EQ(Player().Coin(), before + 500);
     EXPECT_FALSE(PageManager::LockSwipe);
+}
+
+TEST_F(Rankings, AnAnsweredRequestLeavesTheOthersWhereTheyAre) {
+    Open();
+    LeaderBoardEventManager::Instance().SelectLeaderBoardName(LeaderboardName::Friends);
+    Choose(LeaderboardType::FriendsRequest);
+    const auto tell = [] {
+        SCFriendRequests asking;
+        for (int code = 1; code <= 30; ++code) asking.users.emplace_back().code = code;
+        asking.OnData();
+        Run(0.2);
+    };
+    tell();
+    InfScroll& list = *page->GetComponentInChildren<FriendRequestController>()->infScroll;
+    const auto refuse = [&](int index) {
+        const auto row = std::ranges::find(list.Items(), index, [](const auto& one) { return one->Index; });
+        (*row)->GetComponent<PlayerRequestRow>()->OnResponseRequest(0);
+        Run(0.2);
+    };
+    list.SetDefaultScrollBarValue(0.5f);
+    Run(0.2);
+    const int top = list.CachingIndex();
+    refuse(top + 1);
+    EXPECT_EQ(list.CachingIndex(), top);
+    list.SetDefaultScrollBarValue(0);
+    Run(0.2);
+    refuse(28);
+    EXPECT_EQ(list.ScrollRect().VerticalPosition(), 0) << "at the end, where one less leaves no gap";
+    Choose(LeaderboardType::Friends);
+    Choose(LeaderboardType::FriendsRequest);
+    tell();
+    EXPECT_EQ(list.CachingIndex(), 0) << "opened anew";
 }
 
 TEST_F(Rankings, AWeekWithoutAPrizeEndsAtOnceAndARefusedClaimPaysNothing) {

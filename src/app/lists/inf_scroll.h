@@ -48,13 +48,12 @@ class InfScroll : public Component {
     // How a row shows an entry. T is a component of the template.
     template <class T>
     void OnRow(std::function<void(T& row, int index)> show) {
-        const bool isAwaited = initialized_ && !OnRecycleCallback;
+        const bool isFirst = !OnRecycleCallback;
         OnRecycleCallback = [show = std::move(show)](RecyclableBase& row, int index) {
             show(*row.GetComponent<T>(), index);
         };
-        if (isAwaited) Init(MaxIndex, StartIndex);  // the rows are there already
+        if (isFirst && initialized_) Init(MaxIndex, StartIndex);  // rows that stand already are empty
     }
-    std::function<void(RecyclableBase& row, int index)> OnRecycleCallback;
     std::function<void(RecyclableBase& row)> OnClick;
 
     bool Init(int newMaxIndex, int newStartIndex = 0);
@@ -89,6 +88,7 @@ protected:
     void ResetView();
 
 private:
+    friend class DetectElement;  // its copy of a row shows an entry as the rows do
     static constexpr int kNone = std::numeric_limits<int>::min();
     float Step() const { return itemSize.y + space.y; }
     float ContentHeight() const;
@@ -100,6 +100,7 @@ private:
     void FollowDown();
     void FollowUp();
 
+    std::function<void(RecyclableBase& row, int index)> OnRecycleCallback;
     std::vector<Ref<RecyclableBase>> items_;
     std::vector<RecyclableBase*> hidden_;  // of the step that runs
     int visibleItems_ = 0, cachingIndex_ = 0;

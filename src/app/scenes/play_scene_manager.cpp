@@ -8,13 +8,14 @@
 #include "data/config/game_config_service.h"
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
+#include "engine/core/listening.h"
 #include "foundation/singletons/event_manager.h"
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/run_neighbours.h"
 #include "level/loading/download_theme_controller.h"
 #include "net/account/fb_manager.h"
-#include "net/events/live_event.h"
 #include "net/account/login.h"
+#include "net/events/live_event.h"
 #include "net/sync/all_event_data.h"
 
 namespace talmo {
@@ -101,14 +102,8 @@ void PlaySceneManager::ShowHome() {
     homeManager->SetActive(true);
     HomeScreen::shown();
     AppShell::playOrStopMusic(true);
-    if (DataManager::Instance().LoginSuccess()) CSGetAllEventData::Today().Send();
     LiveEvents::Tell(&LiveEvent::atHome);
 }
-
-// The answer may get lost with the link: each login at home asks anew.
-static const SignalToken askForEvents = Login::OnLogin.Add([] {
-    if (!PlaySceneManager::IsNullUnchecked() && PlaySceneManager::Instance().homeManager->IsActive()) CSGetAllEventData::Today().Send();
-});
 
 // --- Social login ---------------------------------------------------------------------------------
 
@@ -128,6 +123,10 @@ void HomeManager::OnEnable() {
     themes.CheckAndDownloadPresets();
     for (int theme = GameConfigService::GetDownloadNextTheme(DataManager::Instance().CurrentLevel()); theme >= 1; --theme)
         themes.StartDownloadTheme(theme);
+    ListenWhileEnabled(Login::OnLogin, this, &HomeManager::AskForEvents);  // with the link the last answer may be lost
+    if (DataManager::Instance().LoginSuccess()) AskForEvents();
 }
+
+void HomeManager::AskForEvents() { CSGetAllEventData::Today().Send(); }
 
 }  // namespace talmo

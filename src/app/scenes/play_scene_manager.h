@@ -49,12 +49,15 @@ private:
     bool goesHome_ = false;
 };
 
-// On the home screen: gets the next levels' themes ready each time it is shown.
+// On the home screen: each time it is shown it gets the next levels' themes ready and asks how the live events stand.
 class HomeManager : public Component {
     COMPONENT(HomeManager, Component);
 
 protected:
     void OnEnable() override;
+
+private:
+    void AskForEvents();
 };
 
 }  // namespace talmo

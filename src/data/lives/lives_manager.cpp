@@ -121,13 +121,13 @@ void CheckAndResetUnlimitedLives(DateTime now, bool saveData) {
 
 void CheckAndResetLivesQuantity(DateTime now) {
     LivesData& lives = Lives();
-    if (lives.livesQuantity > GetMaxLives()) {
-        lives.livesQuantity = GetMaxLives();
-        SaveIf(true);
+    std::string& anchor = lives.lastTimeDecreaseLiveFromMax;
+    if (const int max = GetMaxLives(); lives.livesQuantity >= max) {
+        // With full lives the clock stands still: who only opens the app changes nothing.
+        anchor.clear();
+        return SaveIf(std::exchange(lives.livesQuantity, max) > max);
     }
     now = DateTimeExtension::InUtc(now);
-    std::string& anchor = lives.lastTimeDecreaseLiveFromMax;
-    if (lives.livesQuantity == GetMaxLives()) return anchor.clear();  // nothing refills, so nothing is new
     const auto since = DateTimeExtension::ReadMoment(anchor);
     if (!since) {
         anchor = now.ToString();

@@ -141,6 +141,7 @@ void DataManager::UpdateDataToServer() {
     ServerLink::pushRecord(record_);
     CLog::LogWarning("Save data to server...");
     nextPushAt_ = Time::Now() + kPushWindow;
+    pushedSequence_ = record_.sequence;
     isBehind_ = false;
 }
 
@@ -157,19 +158,32 @@ std::int64_t DataManager::ConvertLiveStringDataToUtcLong(const std::string& date
 
 void DataManager::UpdateAllDataFromServer(const talmo::ClientData& copy) {
     if (!copy.HoldsPlayer()) return Log::Error("The server sent a record without a player; it is ignored");
-    // Of two devices the one with more won levels goes on. What the server itself has changed has the same save.
-    const bool isOfOtherDevice = copy.userData->code == User().code && copy.save != record_.save;
-    if (isOfOtherDevice && copy.gameData->level < Game().level) {
-        talmo::ClientData other = copy;
-        other.Repair();
-        record_.sequence = std::max(record_.sequence, other.sequence);
-        int& granted = Game().livesData.unlimitedLivesMinutesFromCSKH;
-        granted = std::max(granted, other.gameData->livesData.unlimitedLivesMinutesFromCSKH);
-        CarryOver(other);
-        SaveData_Local(true);
-        loginSuccess_ = true;
-        return RestartGameNow();
-    }
+    if (IsAheadOf(copy)) TakeIn(copy);
+    else GiveWayTo(copy);
+    loginSuccess_ = true;
+    RestartGameNow();
+    ForceSetAppflyerCampaignId();
+}
+
+// Of two devices the one with more won levels goes on, of equal ones the one with more counted saves. What the server itself
+// has changed is no other device's: it has the same save.
+bool DataManager::IsAheadOf(const talmo::ClientData& copy) const {
+    if (copy.userData->code != record_.userData->code || copy.save == record_.save) return false;
+    const int level = record_.gameData->level;
+    return level > copy.gameData->level || (level == copy.gameData->level && pushedSequence_ > copy.sequence);
+}
+
+void DataManager::TakeIn(const talmo::ClientData& copy) {
+    talmo::ClientData other = copy;
+    other.Repair();
+    int& granted = Game().livesData.unlimitedLivesMinutesFromCSKH;  // to the copy that the server keeps
+    granted = std::max(granted, other.gameData->livesData.unlimitedLivesMinutesFromCSKH);
+    CarryOver({.before = other, .now = record_, .hasStayed = true});
+    record_.sequence = std::max(record_.sequence, other.sequence);
+    SaveData_Local(true);
+}
+
+void DataManager::GiveWayTo(const talmo::ClientData& copy) {
     const talmo::ClientData before = record_;
     record_.gameData = copy.gameData;
     record_.sequence = copy.sequence;
@@ -178,10 +192,7 @@ void DataManager::UpdateAllDataFromServer(const talmo::ClientData& copy) {
     if (copy.currency) record_.currency = copy.currency;
     if (copy.thirdPartyData) record_.thirdPartyData = copy.thirdPartyData;
     if (copy.eventData) record_.eventData = copy.eventData;
-    CarryOver(before);
-    loginSuccess_ = true;
-    RestartGameNow();
-    ForceSetAppflyerCampaignId();
+    SaveData_Local(CarryOver({.before = before, .now = record_}));
 }
 
 void DataManager::UpdateGameDataFromServer(int sequence, std::shared_ptr<GameData> gameData) {
@@ -190,19 +201,18 @@ void DataManager::UpdateGameDataFromServer(int sequence, std::shared_ptr<GameDat
     const talmo::ClientData before = record_;
     record_.gameData = std::move(gameData);
     record_.sequence = sequence;
-    record_.save = Codec::NewGuid();  // its other parts differ
-    CarryOver(before);
+    record_.save = Codec::NewGuid();  // nobody else has these parts together
+    const bool isNews = CarryOver({.before = before, .now = record_});
+    SaveData_Local(isNews || isBehind_);
     RestartGameNow();
 }
 
-void DataManager::CarryOver(const talmo::ClientData& before) {
+bool DataManager::CarryOver(const TakeOver& takeOver) {
     record_.Repair();
     const std::string received = Json::Write(record_, kEngineJson);
-    const TakeOver takeOver{before, record_};
     if (takeOver.IsSamePlayer()) CarryOverClaims(takeOver);
     OnTakeOverEvent.RaiseGuarded(takeOver);
-    // What came to it the server and the other devices lack.
-    SaveData_Local(Json::Write(record_, kEngineJson) != received);
+    return Json::Write(record_, kEngineJson) != received;
 }
 
 void DataManager::CarryOverClaims(const TakeOver& takeOver) {
@@ -239,6 +249,7 @@ void DataManager::StartNewAccount(int code, std::string token) {
 
 void DataManager::RestartGameNow() {
     ltv_ = -1;
+    pushedSequence_ = 0;
     Time::SetScale(1);
     ServerLink::disconnect();
     if (Scenes::ActiveName() != "Loading") AppShell::restartGame();

@@ -34,8 +34,8 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     void SaveNews_Server();       // the same for who can't tell whether anything has changed: otherwise nothing counts
     void UpdateDataToServer();
     void PushLastSaves();         // at once, those that came too soon after a push
-    // A server copy takes the place of the local record and restarts the game. One without user or game data
-    // is no record of a player and is ignored.
+    // A copy from the server takes the place of the record, unless this one is ahead of it: then only what the copy alone has
+    // comes to it. The game restarts with either. A copy without user or game data is no record of a player and is ignored.
     void UpdateAllDataFromServer(const talmo::ClientData& copy);
     void UpdateGameDataFromServer(int sequence, std::shared_ptr<GameData> gameData);
     // A fresh identity, not saved yet. What the player earned before, perhaps offline, stays his.
@@ -46,8 +46,8 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     void ForceSetAppflyerCampaignId();
 
     static inline Signal<> OnRestartGameEvent;
-    // A record from the server, perhaps of another device, has taken the place of this one, and is saved next. Whoever
-    // owes the player something that only the old record knows carries it over.
+    // Of two records, perhaps of two devices, one goes on and is saved next. Whoever owes the player something that only the
+    // other one knows carries it over.
     static inline Signal<const TakeOver&> OnTakeOverEvent;
     static inline Signal<> OnStartedEvent;  // the record is loaded and the store has started
 
@@ -156,7 +156,10 @@ protected:
 private:
     void LoadData();
     talmo::ClientData LoadData_Local();
-    void CarryOver(const talmo::ClientData& before);
+    bool IsAheadOf(const talmo::ClientData& copy) const;
+    void TakeIn(const talmo::ClientData& copy);
+    void GiveWayTo(const talmo::ClientData& copy);
+    bool CarryOver(const TakeOver& takeOver);  // whether anything came to the record that goes on
     void CarryOverClaims(const TakeOver& takeOver);
     void RefreshIdentity();
     Task NoteFirstLogin();
@@ -177,6 +180,7 @@ private:
     bool hasChange_ = false;  // identity facts changed at start: push after login
     double nextPushAt_ = 0;   // in game time
     bool isBehind_ = false;   // the server's record lacks the last saves
+    int pushedSequence_ = 0;  // the counter in the last push; the server may answer it with what it keeps
     std::string unreadableText_;  // what the store held in place of a record; kept aside before the next save
     bool isStoreDamaged_ = false;
     TaskHandle retry_;

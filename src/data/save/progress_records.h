@@ -70,7 +70,7 @@ struct ProductPurchase {
     FIELD(int, displayed_num) = 0;
     FIELD(std::string, note);               // of the order: what the player saw
     FIELD(int, sale) = 0;                   // in which it was ordered, where the same pack comes again; 0: none, or not known
-    FIELD(std::string, edition);            // of the event for which it was bought
+    FIELD(std::string, eventId);            // of the event that it was bought for, where it is of use in that one alone
     FIELD(std::vector<RewardData>, rewards);
     FIELD(bool, isContentKnown) = false;    // older versions didn't note what it had brought
 };

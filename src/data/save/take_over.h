@@ -1,6 +1,7 @@
 #pragma once
-// A record has taken the place of another one, as a whole or only some of its parts: a game part from the server leaves
-// the coins and the events as they were. So whoever credits what one of the two lacks credits it where it is lacking.
+// Of two records one goes on. It has taken the place of the other one, as a whole or only some of its parts: a game part from
+// the server leaves the coins and the events as they were. So whoever credits what one of the two lacks credits it where it is
+// lacking.
 #include "data/save/client_data.h"
 
 namespace talmo {
@@ -8,6 +9,7 @@ namespace talmo {
 struct TakeOver {
     const ClientData& before;
     const ClientData& now;
+    bool hasStayed = false;  // it was on this device already, and the server's copy is the one that ends
 
     bool IsSamePlayer() const { return before.IsOfPlayer(now.userData->code); }
 

@@ -17,13 +17,34 @@ bool BreaksAnywhere(char32_t c) {  // scripts without blanks between words
 }
 
 // Small kana and closing signs stay with what they follow, opening ones with what they begin. So does French's " !".
-bool MayBreak(char32_t before, char32_t next) {
-    constexpr std::u32string_view kNeverFirst = U"!?:;,.%)]}»”’…"
-                                                U"、。，．・：；？！‥」』）］｝〕〉》】〗々〜ーｰ％"
-                                                U"ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶ";
-    constexpr std::u32string_view kNeverLast = U"([{«“‘「『（［｛〔〈《【〖";
-    if (kNeverFirst.find(next) != kNeverFirst.npos || kNeverLast.find(before) != kNeverLast.npos) return false;
-    return IsBlank(before) || BreaksAnywhere(before) || BreaksAnywhere(next) || (before == '-' && !IsBlank(next));
+constexpr std::u32string_view kOpening = U"([{«“‘「『（［｛〔〈《【〖", kClosing = U"!?:;,.%)]}»”’…、。，．・：；？！‥」』）］｝〕〉》】〗〜％";
+constexpr std::u32string_view kFollowing = U"々ーｰぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶ";
+
+bool IsOneOf(std::u32string_view signs, char32_t c) { return signs.find(c) != signs.npos; }
+bool IsHiragana(char32_t c) { return c >= 0x3041 && c < 0x30A0; }
+bool IsKatakana(char32_t c) { return (c >= 0x30A0 && c < 0x3100) || (c >= 0xFF66 && c < 0xFFA0); }
+bool IsKana(char32_t c) { return IsHiragana(c) || IsKatakana(c); }
+
+// Japanese has no blanks, but hiragana end what belongs together: 穴に|落ちたら|終了. を always does; お and ご begin a word.
+bool BeginsPhrase(std::u32string_view text, std::size_t at) {
+    const auto isPrefix = [](char32_t c) { return c == U'お' || c == U'ご'; };
+    const char32_t before = text[at - 1], next = text[at];
+    if (before == U'を' || IsOneOf(kClosing, before) || IsOneOf(kOpening, next)) return true;
+    const char32_t word = isPrefix(next) && at + 1 < text.size() ? text[at + 1] : next;
+    return IsHiragana(before) && !isPrefix(before) && !IsHiragana(word);
+}
+
+// Where a line may end: the later in this list, the better.
+enum class Joint { None, InWord, InPhrase, Hyphen, Free };
+
+Joint JointBefore(std::u32string_view text, std::size_t at, bool isJapanese) {
+    const char32_t before = text[at - 1], next = text[at];
+    if (IsOneOf(kClosing, next) || IsOneOf(kFollowing, next) || IsOneOf(kOpening, before)) return Joint::None;
+    if (IsBlank(before)) return Joint::Free;
+    if (before == '-' && !IsBlank(next)) return Joint::Hyphen;
+    if (!BreaksAnywhere(before) && !BreaksAnywhere(next)) return Joint::None;
+    if (!isJapanese || BeginsPhrase(text, at)) return Joint::Free;
+    return IsKatakana(before) && IsKatakana(next) ? Joint::InWord : Joint::InPhrase;
 }
 
 // Which one font shall write. A sign may stand in another one than its word.
@@ -46,7 +67,10 @@ struct JoinedLetters {
 
 class Layouter {
 public:
-    Layouter(const TextRequest& request, const RichText& rich) : request_(request), rich_(rich) { Shape(); }
+    Layouter(const TextRequest& request, const RichText& rich)
+        : request_(request), rich_(rich), isJapanese_(std::ranges::any_of(rich.letters, IsKana)) {
+        Shape();
+    }
 
     TextLayout Run() {
         float size = request_.size;
@@ -59,7 +83,8 @@ public:
             size = low;
         }
         Break(size);
-        if (request_.wrap && request_.align == TextAlign::Center && lines_.size() > 1) EvenOut(size);
+        const bool isLabel = request_.align == TextAlign::Center || request_.minSize > 0;
+        if (request_.wrap && isLabel && lines_.size() > 1) EvenOut(size);
         return Place(size);
     }
 
@@ -170,7 +195,7 @@ private:
 
     void Break(float size) { Break(size, request_.wrap && request_.width > 0 ? request_.width + 0.01f : 1e30f); }
 
-    // Centered lines are about equally long, so that no word is left alone on the last one.
+    // A label's lines are about equally long, so that no word is left alone on the last one.
     void EvenOut(float size) {
         const std::size_t lines = lines_.size();
         if (tornWord_ || request_.width <= 0) return;
@@ -191,16 +216,21 @@ private:
             const int end = int(std::min(text.find(U'\n', first), text.size()));
             do {
                 float width = 0;
-                int at = first, breakAt = -1;
+                int at = first, breakAt = first;
+                Joint best = Joint::None;
                 for (; at < end; ++at) {
-                    if (at > first && MayBreak(text[at - 1], text[at])) breakAt = at;
+                    const Joint joint = at > first ? JointBefore(text, std::size_t(at), isJapanese_) : Joint::None;
+                    if (joint != Joint::None && joint >= best) {
+                        best = joint;
+                        breakAt = at;
+                    }
                     width += Advance(at, size);
                     if (width > room && !IsBlank(text[at]) && at > first) break;
                 }
                 int next = at;
                 if (at < end) {
-                    if (breakAt > first) next = breakAt;
-                    else tornWord_ = true;
+                    if (best != Joint::None) next = breakAt;
+                    if (best < Joint::Hyphen) tornWord_ = true;
                 }
                 AddLine(first, next, next < end, size);
                 first = next;
@@ -227,6 +257,7 @@ private:
     TextLayout Place(float size) {
         TextLayout layout;
         layout.fontSize = size;
+        layout.torn = tornWord_;
         for (const Line& line : lines_) {
             layout.size.x = std::max(layout.size.x, line.width);
             layout.size.y += line.height;
@@ -319,6 +350,7 @@ private:
 
     const TextRequest& request_;
     const RichText& rich_;
+    const bool isJapanese_;
     std::vector<JoinedLetters> runs_;
     std::vector<float> advances_;  // of each letter, in shares of its size
     std::vector<Line> lines_;

@@ -67,6 +67,7 @@ struct TextLayout {
     Vec2 size{0};       // width of the widest line, height of all lines
     float fontSize = 0;  // after fitting
     bool complete = true;  // false when something was cut
+    bool torn = false;     // a line ends within a word, which is longer than its room
 
     RectArea Bounds() const;  // of the drawn characters
 };

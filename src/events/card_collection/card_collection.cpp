@@ -23,7 +23,9 @@ const LiveEvents::Entry collection{{
     .status = {"collectionEventTime", &EventStatus::AsMessage<SCGetCollectionEventTime>},
     .run = {.end = [] { return DateTimeExtension::UtcDateTimeFromMilSecond(Collection::Data().timeEnd); },
             .reached = [] { return EventRun::Some(Collection::CardCollected()); },
-            .told = [](int cards) { return Words::Of("9_Popups/ENDED.CARDS", "You collected {N} of 81 cards.").With("{N}", cards); }},
+            .told = [](int cards) {
+                return Words::Of("9_Popups/ENDED.CARDS", "You collected {N} of {MAX} cards.").With("{N}", cards).With("{MAX}", kAllCards);
+            }},
     .title = "Card Collection",
     .icon = "card_pack_purple",
     .button = {.place = HomePlace::Left,

@@ -8,7 +8,7 @@
 namespace talmo {
 
 ENUM(CollectionType, TastyFruit, FreshVegetable, Beverages, FastFood, CakePastry, SushiAsianFood, MakeupCosmetic, SportEquipment, Toys)
-inline constexpr int kCardGroups = 9, kCardsPerGroup = 9, kCardLevels = 5;
+inline constexpr int kCardGroups = 9, kCardsPerGroup = 9, kAllCards = kCardGroups * kCardsPerGroup, kCardLevels = 5;
 
 struct CardRewardData {
     CollectionType type{};

@@ -28,7 +28,6 @@ namespace {
 
 using Collection = CollectionController;
 
-constexpr int kAllCards = kCardGroups * kCardsPerGroup;
 constexpr float kBeforeReward = 0.75f;
 
 std::string Share(int part, int all) { return std::to_string(part) + "/" + std::to_string(all); }

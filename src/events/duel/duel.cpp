@@ -29,7 +29,9 @@ const LiveEvents::Entry duel{{
                 const bool hasPlayed = Duel::CurrentPhaseIndex > 0 || (Duel::data && Duel::data->score > 0);
                 return Duel::IsJoined() && hasPlayed ? std::optional(Duel::CurrentPhaseIndex) : std::nullopt;
             },
-            .told = [](int duels) { return Words::Of("9_Popups/ENDED.DUEL", "You won {N} of 3 duels.").With("{N}", duels); }},
+            .told = [](int duels) {
+                return Words::Of("9_Popups/ENDED.DUEL", "You won {N} of {MAX} duels.").With("{N}", duels).With("{MAX}", Duel::kPhases);
+            }},
     .afterWin = [](int) { Reports::SendCaught(Duel::Name, &CsClaimDuelScore::score); },
     .forget = &Duel::Forget,
     .title = "Balloon Battle",

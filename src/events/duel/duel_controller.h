@@ -19,6 +19,7 @@ class DuelController {
 public:
     static constexpr std::string_view Name = "duel";
     static constexpr std::string_view ItemId = "e.500.0";
+    static constexpr int kPhases = 3;
 
     static inline DateTime timeEnd;       // of the event, by the server's clock
     static inline int eventStatus = -1;   // see ScGetDuelStatus; -1: not told yet

@@ -81,7 +81,7 @@ void DuelPopup::ShowSample() {
     Duel::timeEnd = now.AddHours(32);
     Duel::CurrentPhaseIndex = 1;
     Duel::rewardDataList.emplace();
-    for (int i = 0; i < 3; ++i) Duel::rewardDataList->push_back({{RewardData(RewardItemType::Coin, 25)}, "Duel_" + std::to_string(i + 1), i == 0 ? 2 : 0});
+    for (int i = 0; i < Duel::kPhases; ++i) Duel::rewardDataList->push_back({{RewardData(RewardItemType::Coin, 25)}, "Duel_" + std::to_string(i + 1), i == 0 ? 2 : 0});
     const UserInfo rival(7, "<b>Bao</b> the Long-Named", 3, "", 2, -1, {1, -1});
     Duel::TakeData({14, {1, 9, rival}, DateTimeExtension::UtcDateTimeToMilSecond(now.AddMinutes(200))});
 }

@@ -21,7 +21,9 @@ const LiveEvents::Entry hiddenTreasure{{
              .needs = EventItem::Link::Clock},
     .run = {.end = &Treasure::End,
             .reached = &Treasure::BoardsCleared,
-            .told = [](int gardens) { return Words::Of("9_Popups/ENDED.GARDEN", "You cleared {N} of 5 gardens.").With("{N}", gardens); }},
+            .told = [](int gardens) {
+                return Words::Of("9_Popups/ENDED.GARDEN", "You cleared {N} of {MAX} gardens.").With("{N}", gardens).With("{MAX}", Treasure::kPhases);
+            }},
     .atHome = &Treasure::GetEvent,
     .afterWin = [](int) { Treasure::DoSomethingAfterCompleteLevel(); },
     .forget = &Treasure::Forget,

@@ -31,7 +31,9 @@ const LiveEvents::Entry party{{
     .turn = {"p", {}},
     .run = {.end = [] { return Party::PartyData ? Party::TimeEnd : DateTime(); },
             .reached = &Party::ChestsOpened,
-            .told = [](int chests) { return Words::Of("9_Popups/ENDED.PARTY", "You opened {N} of 3 chests.").With("{N}", chests); }},
+            .told = [](int chests) {
+                return Words::Of("9_Popups/ENDED.PARTY", "You opened {N} of {MAX} chests.").With("{N}", chests).With("{MAX}", Party::kPhases);
+            }},
     .afterWin = [](int) { Reports::SendCaught(Party::Name, &CSClaimPartyScore::score); },
     .forget = [] { Party::PartyData.reset(); },
     .title = "Travel Frenzy",

@@ -71,7 +71,7 @@ std::optional<int> PartyController::ChestsOpened() {
 }
 
 bool PartyController::HasRewardToClaim() {
-    return HasThreeRewards() && std::any_of(PartyData->rewards.begin(), PartyData->rewards.end(), [](auto& reward) {
+    return HasAllRewards() && std::any_of(PartyData->rewards.begin(), PartyData->rewards.end(), [](auto& reward) {
                return reward && !reward->claimed && reward->require <= PartyData->progress;
            });
 }

@@ -14,6 +14,7 @@ class PartyController {
 public:
     static constexpr std::string_view Name = "party";
     static constexpr std::string_view ItemId = "e.300.0";
+    static constexpr int kPhases = 3;
 
     static inline std::optional<talmo::PartyData> PartyData;
     static inline DateTime TimeEndPhase;  // by the server's clock
@@ -43,7 +44,7 @@ public:
     static std::pair<int, int> GetItemCanSpawn();
 
 private:
-    static bool HasThreeRewards() { return PartyData && PartyData->rewards.size() == 3; }
+    static bool HasAllRewards() { return PartyData && PartyData->rewards.size() == kPhases; }
 };
 
 }  // namespace talmo

@@ -60,7 +60,7 @@ void PartyPopup::ShowSample() {
 }
 
 void PartyPopup::Init() {
-    if (!Party::PartyData || Party::PartyData->rewards.size() != 3) return;
+    if (!Party::PartyData || Party::PartyData->rewards.size() != Party::kPhases) return;
     const int progress = Party::PartyData->progress, phase = Party::GetCurrenPhase();
     const std::int64_t phaseLeft = Party::GetTimeOfPhaseLeft();
     const bool canClaim = phase >= 0 && Party::HasRewardToClaim();
@@ -97,6 +97,7 @@ void PartyPopup::OnClaim() {
     Party::ClaimReward([self = Ref(this), phase](const Claims::Ending& ending) {
         if (!self || !self->IsShowing()) return false;
         if (ending.isRefused) Notify::Instance().SomethingWrong();
+        else Notify::ShowRefusal(ending.refusal);  // it could not go out
         if (!ending.isGranted) return false;
         PendingRewards::HoldBackPaid({"", ending.rewards});
         MenuUI::OpenChest(*self->partyRewardUIs[std::size_t(phase)]->chest, std::exchange(self->onCloseAction, {}));

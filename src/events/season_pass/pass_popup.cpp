@@ -89,6 +89,10 @@ void QuorellPassPopup::OnShow() {
     if (isNew) QuorellPass::SetShowFirstTimeFlag(false);
     leaves_ = showsNow_ = false;
     guide->Owner().SetActive(false);
+    collectKeyTmp->text = CollectKeys();
+    unlockQuorellPassTmp->text = YouCanActive();
+    frame->Init(QuorellPassConfig::ToWear(RewardItemType::AvatarFrame).form);
+    goldenName->SetData(DataManager::Instance().User().displayName, {QuorellPassConfig::ToWear(RewardItemType::NameStyle).form, -1});
 
     const int theme = std::clamp(QuorellPass::Data().theme, 0, 12);
     ground->style = "pass_ground_" + std::to_string(theme);
@@ -242,13 +246,7 @@ void QuorellPassPopup::ShowNotice(QuorellPassReward& cell) {
 
 // --- What the player does -------------------------------------------------------------------------------
 
-void QuorellPassPopup::OnDetailClick() {
-    collectKeyTmp->text = CollectKeys();
-    unlockQuorellPassTmp->text = YouCanActive();
-    frame->Init(QuorellPassConfig::ToWear(RewardItemType::AvatarFrame).form);
-    goldenName->SetData(DataManager::Instance().User().displayName, {QuorellPassConfig::ToWear(RewardItemType::NameStyle).form, -1});
-    guide->OnShow();
-}
+void QuorellPassPopup::OnDetailClick() { guide->OnShow(); }
 
 void QuorellPassPopup::OnActiveClick() {
     if (!QuorellPass::Data().IsGolden()) Popups::Get<QuorellPassBuyV2Popup>().OnShow();

@@ -105,11 +105,14 @@ void Join(const std::string& eventId, std::int64_t expired) {
     // Bought between two passes.
     pass.isGoldenInt = before.isGoldenInt;
     pass.goldenKeys = before.goldenKeys;
+    // Bought for this one in another record, before this record had joined it.
+    for (const ProductPurchase& purchase : Player().Game().productPurchased) {
+        const bool isUltimate = purchase.productId == UltimateProductId;
+        if (purchase.eventId != eventId || (!isUltimate && purchase.productId != ProductId)) continue;
+        pass.isGoldenInt = 1;
+        if (isUltimate) pass.goldenKeys += QuorellPassConfig::kUltimateKeys;
+    }
     Data() = pass;
-    // Bought for it on another device, whose record this one has replaced.
-    for (const ProductPurchase& purchase : Player().Game().productPurchased)
-        if (purchase.edition == eventId && purchase.productId.starts_with("quorell_pass"))
-            TakePurchase(purchase.productId.find("ultimate") != std::string::npos);
     SetShowFirstTimeFlag(true);
     Player().SaveData_Server();
     QuorellPassLog::LogStartEvents();

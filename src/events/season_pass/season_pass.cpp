@@ -81,7 +81,7 @@ const LiveEvents::Entry pass{{
 const FeatureProducts products{{
     .products = {{std::string(ProductId), "9.99$"}, {std::string(UltimateProductId), "11.99$"}},
     .onGranted = [](int index) { TakePurchase(index == 1); },
-    .edition = [] { CheckExpired(false); return Data().eventId; },
+    .eventId = [] { CheckExpired(false); return Data().eventId; },
     .isShownByTheShop = false,
     .isBuyerToldFirst = true,
 }};

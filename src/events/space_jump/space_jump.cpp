@@ -35,7 +35,9 @@ const LiveEvents::Entry spaceJump{{
     .turn = {"spj", {}},
     .run = {.end = [] { return Jump::Status() < 0 || (Jump::Status() == 1 && !Jump::Data) ? DateTime() : Jump::TimeEndEvent; },
             .reached = [] { return EventRun::Some(Jump::Status() == 1 && Jump::Data ? Jump::Data->myData.streak : 0); },
-            .told = [](int jumps) { return Words::Of("9_Popups/ENDED.JUMP", "You made {N} of 7 jumps.").With("{N}", jumps); }},
+            .told = [](int jumps) {
+                return Words::Of("9_Popups/ENDED.JUMP", "You made {N} of {MAX} jumps.").With("{N}", jumps).With("{MAX}", Jump::MAX_STREAK);
+            }},
     .beforeLevel = &Jump::DoSomethingBeforeStartNewLevel,
     .afterWin = [](int) { Jump::DoSomethingAfterCompleteLevel(); },
     .afterWinShown = [](LiveEvent::Step next) {

@@ -10,7 +10,7 @@ inline Words With(const std::string& key, const std::string& fallback, const Wor
     return Get("SPACE_JUMP_POPUP." + key, fallback).With("{VALUE}", value);
 }
 
-inline Words Prize(int value) { return With("PRIZE", "Grand Prize <sprite=0> {VALUE}", std::to_string(value)); }
+inline Words Prize(int value) { return With("PRIZE", "Grand Prize <sprite=0> {VALUE}", NumberFormatter::FormatWithComma(std::int64_t(value))); }
 inline Words Detail(int value) { return With("DETAIL", "Beat {VALUE} more levels to complete the challenge!", std::to_string(value)); }
 inline Words DetailWin() { return Get("SPACE_JUMP_POPUP.DETAIL_WIN", "Congratulation! You completed the showdown!"); }
 inline Words GuideStart() { return Get("SPACE_JUMP_POPUP.GUIDE_START", "Start the challenge with other players"); }

@@ -73,6 +73,7 @@ void CameraController::ResetPosition(int level) {
     virtualCamera->target = zaduTrans;
     const float usual = OffsetAt(level, startOffsetY).y;
     PutOffset(OffsetAt(level, startOffsetY + std::max(std::min(sidesFrom_, farthestStart) - usual, 0.0f)));
+    virtualCamera->Owner().SetPosition(zaduTrans->Position() + offset_);  // at once: the board is placed by what it shows
     if (fillExpGo) fillExpGo->SetLocalScale(kBarWhileFar);
 }
 

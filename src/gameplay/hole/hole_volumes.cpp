@@ -71,15 +71,17 @@ void HoleDraw::OnTriggerStay(Collider& other) {
     const Vec3 middle = other.WorldBounds().Center();
     Vec3 way = Owner().Position() - middle;
     way.y = 0;
+    const auto putOn = [&](std::string_view layer) {
+        if (auto* item = body->GetComponent<ItemInGame>()) item->SetCollidersLayer(layer);
+    };
     const bool fits = guest->halfWidth <= fittingShare * radius;
     if (fits && (glm::length(way) < radius + guest->halfWidth * reach || volumes->IsInCorner(middle))) {
-        if (other.Owner().layer == Layers::Number("Normal"))
-            if (auto* item = body->GetComponent<ItemInGame>()) item->SetCollidersLayer("Falling");
+        // Put back on the board at its edge, it would rest there over the open hole.
+        if (other.Owner().layer == Layers::Number("Normal")) putOn("Falling");
         body->AddAcceleration(way / radius * acceleration);
     } else if (middle.y > 0 && glm::length(body->Velocity()) < 0.1f && glm::distance(middle, guest->onBoard) > 0.01f) {
         if (Physics::CastRay(middle, {0, -1, 0}, 5, Layers::Mask(Layers::Number("Board")))) guest->onBoard = middle;
-        // Pushed over the board's edge, it stands on the rim alone: it may fall.
-        else if (auto* item = body->GetComponent<ItemInGame>()) item->SetCollidersLayer("Normal");
+        else putOn("Normal");  // pushed over the board's edge, it stands on the rim alone: it may fall
     }
 }
 

@@ -162,7 +162,6 @@ Task InGameManager::PrepareLevel() {
     GameObject& zadu = zaduController->Owner();
     zadu.SetActive(false);
     Particles::ReadyPictures();
-    co_await NextFrame();  // the camera stands where it will: all that it shows is placed in turns
     co_await mapController->IEPreloadAssets();
     zadu.SetActive(true);
     mapController->CheckAndSpawnObjects();

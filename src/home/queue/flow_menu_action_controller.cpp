@@ -120,6 +120,10 @@ void FlowMenuActionController::EndVisit() {
 }
 
 bool FlowMenuActionController::CanTriggerAction(HomeTurn turn, double now) const {
+    if (turn == HomeTurn::ForceClaimReward) return true;  // however much he had to close before
+    if (spamCount_ >= (isFirstLaunch_ ? 3 : 1)) return false;
+    // First the server tells how the last editions ended, and what waits there.
+    if (turn == HomeTurn::EventCanJoin) return knewAll_ || !DataManager::Instance().LoginSuccess();
     if (turn != HomeTurn::IAP) return true;
     if (hasOffered_) return false;  // news that come later bring no second one
     if (isFirstLaunch_) return true;
@@ -137,29 +141,22 @@ void FlowMenuActionController::NextAction() {
 std::optional<FlowMenuActionController::Waiting> FlowMenuActionController::TakeNext() {
     using enum HomeTurn;
     const double now = Time::Now();
-    const int maxSpam = isFirstLaunch_ ? 3 : 1;
     // Paid offers come before invitations only once, right after the start.
     const auto order = isFirstLaunch_ ? std::array{ForceClaimReward, EventRewardCanClaim, IAP, EventCanJoin}
                                       : std::array{ForceClaimReward, EventRewardCanClaim, EventCanJoin, IAP};
     for (HomeTurn turn : order) {
         auto& queue = queues_[std::size_t(turn)];
-        // What is his by right isn't counted out, and is asked for again after each popup: the server may have told of it meanwhile.
-        if (turn == ForceClaimReward) {
-            const auto due = std::ranges::find_if(queue, [](const Waiting& one) { return IsDue(*one.event, one.popup); });
-            if (due == queue.end()) continue;
-            const Waiting next = *due;
-            queue.erase(due);
-            return next;
-        }
-        if (spamCount_ >= maxSpam) return {};
         if (queue.empty() || !CanTriggerAction(turn, now)) continue;
         if (!isFirstLaunch_) lastTimes_[std::size_t(turn)] = now;
-        while (!queue.empty()) {
-            const Waiting next = std::move(queue.front());
-            queue.pop_front();
-            const bool isPutAside = turn != ForceClaimReward && std::ranges::count(dismissed_, next.popup.name) > 0;
-            if (!isPutAside && IsDue(*next.event, next.popup)) return next;
-        }
+        const auto due = std::ranges::find_if(queue, [&](const Waiting& one) {
+            const bool isPutAside = turn != ForceClaimReward && std::ranges::count(dismissed_, one.popup.name) > 0;
+            return !isPutAside && IsDue(*one.event, one.popup);
+        });
+        const std::optional<Waiting> next = due == queue.end() ? std::nullopt : std::optional(*due);
+        // What is forced may become due later in the visit, as the server tells more. Of the others one of a kind comes, or none.
+        if (turn != ForceClaimReward) queue.clear();
+        else if (next) queue.erase(due);
+        if (next) return next;
     }
     return {};
 }
@@ -183,8 +180,6 @@ void FlowMenuActionController::OnClosed(const Waiting& closed) {
     const HomePopup& popup = closed.popup;
     if (popup.isCounted) ++spamCount_;
     if (popup.turn == HomeTurn::IAP) hasOffered_ = true;
-    // After one popup the rest of its kind waits for another visit.
-    if (popup.turn != HomeTurn::ForceClaimReward) queues_[std::size_t(popup.turn)].clear();
     // Also when something else brought up what has the reward, such as the welcome to a new season.
     // An invitation that wasn't taken waits behind its button, too.
     for (const HomePopup& one : closed.event->popups)

@@ -1,7 +1,7 @@
 #pragma once
 // What awaits a player who comes home: rewards fly to their counters, chests open, events offer what was won, offers and
 // invitations present themselves. One after another, and few that have to be closed: three at the first visit after the
-// start, one at each later one. What comes is said by the live events (HomePopup).
+// start, one at each later one. What is forced counts, but comes in any case. What comes is said by the live events (HomePopup).
 #include <array>
 #include <deque>
 

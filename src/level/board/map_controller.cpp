@@ -59,6 +59,7 @@ bool MapController::SpawnTile(const TileData& data) {
 ItemInGame* MapController::SpawnItem(const Placement& placement, bool isMapItem) {
     ItemInGame* item = pools_.SpawnItem(placement->id, itemContainer);
     if (!item) return nullptr;
+    // Rests before its body is asked for: a moving one takes many times as long to build.
     if (isMapItem && placement->id != DataService::BombItemId) item->SetRigidbodyKinematic(true);
     item->ResetPhysics();
     item->Init(placement);

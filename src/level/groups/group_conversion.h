@@ -25,7 +25,9 @@ std::shared_ptr<Saved> ToSaved(const Working& group) {
     saved->rotationEuler = numbers(group.rotationEuler);
     saved->scale = numbers(group.scale);
     saved->yParentRotationEuler = group.yParentRotationEuler;
-    saved->dynamicPropsJson = DynamicPropsBase::Read(group.id, group.dynamicPropsJson) ? group.dynamicPropsJson : "";
+    // A placeholder may have become ordinary food, or one of another kind.
+    const auto props = DynamicPropsBase::Read(group.id, group.dynamicPropsJson);
+    saved->dynamicPropsJson = props ? props->ToJson() : "";
     CopySharedFields(TypeOf<Working>(), &group, TypeOf<Saved>(), saved.get());
     Adapt(group, *saved);
     return saved;

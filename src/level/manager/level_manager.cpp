@@ -32,7 +32,7 @@ void AddPairs(std::string_view names, std::string_view levels, std::vector<Level
 }
 
 [[maybe_unused]] const SignalToken takenOver = DataManager::OnTakeOverEvent.Add([](const TakeOver& takeOver) {
-    if (takeOver.before.gameData->level != takeOver.now.gameData->level) TryTimes::Set(0);
+    if (!takeOver.hasStayed && takeOver.before.gameData->level != takeOver.now.gameData->level) TryTimes::Set(0);
 });
 
 const Fill levelUnlockBooster(LevelUnlockBooster, &LevelManager::GetLevelUnlockBooster);

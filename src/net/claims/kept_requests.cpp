@@ -50,10 +50,11 @@ std::set<std::string, std::less<>> forNextStart;  // their keys
 std::vector<KeptRequest>& Kept() { return DataManager::Instance().Events().keptRequests; }
 void Save() { DataManager::Instance().SaveData_Local(true); }
 
-// A newer record knows nothing of what only this device has tried to tell. What waits for the next start is a level that the
-// newer record ends, not the player.
+// Another record knows nothing of what only this device has tried to tell. What waits for the next start is a level that the
+// change of records ends, not the player.
 [[maybe_unused]] const SignalToken takenOver = DataManager::OnTakeOverEvent.Add([](const TakeOver& takeOver) {
     if (!takeOver.IsSamePlayer()) return;
+    if (takeOver.hasStayed) std::erase_if(Kept(), [](const KeptRequest& kept) { return forNextStart.contains(kept.key); });
     for (const KeptRequest& request : std::vector(takeOver.before.eventData->keptRequests))
         if (!forNextStart.contains(request.key) && !IsOpen(request.key)) Kept().push_back(request);
 });

@@ -45,6 +45,7 @@ void LanguagePopup::OnShow() {
         languageToggles[i]->RefreshUI();
         if (languageToggles[i]->IsSelecting) selected = i;
     }
+    Ui::LayOutNow(scrollRect->Owner());  // new rows have no place to scroll to yet
     const std::size_t last = std::max<std::size_t>(languageToggles.size(), 2) - 1;
     scrollRect->SetVerticalPosition(1 - float(selected) / float(last));
 }

@@ -12,6 +12,7 @@
 #include "data/wallet/constant.h"
 #include "engine/ui/text.h"
 #include "foundation/singletons/event_manager.h"
+#include "foundation/text/number_formatter.h"
 #include "foundation/time/system_real_time.h"
 #include "services/ads/ads_manager.h"
 
@@ -46,7 +47,7 @@ void NoMoreLivesPopup::OnUpdate() {
 void NoMoreLivesPopup::Refresh() {
     const int lives = LivesManager::GetLivesQuantity(false);
     livesTmp->text = std::to_string(lives);
-    refillPriceTMP->text = std::to_string(LivesManager::GetRefillPrice());
+    refillPriceTMP->text = NumberFormatter::FormatWithComma(LivesManager::GetRefillPrice());
     refillQuantityByCurrencyTMP->text = "X" + std::to_string(LivesManager::GetMaxLives());
     countdownController->onCompleteAction = [this] {
         if (SystemRealTime::GetServerTimeSuccess()) LivesManager::CheckAndResetLivesQuantity(SystemRealTime::DateTimeNow());

@@ -7,6 +7,7 @@
 #include "data/save/data_manager.h"
 #include "data/wallet/constant.h"
 #include "engine/ui/text.h"
+#include "foundation/text/number_formatter.h"
 #include "foundation/time/time_units.h"
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/run_neighbours.h"
@@ -35,7 +36,7 @@ int PlayOnPopup::Price() { return GameConfig::Now().PLAY_ON_PRICE * (Run() ? Run
 
 void PlayOnPopup::OnShow() {
     showLost_ = isLeaving_ = false;
-    price->text = std::to_string(Price());
+    price->text = NumberFormatter::FormatWithComma(Price());
     const Kind kind = GetKind();
     adButton->SetActive(AdsManager::CanShowRewardNow(kind.ad) && !(kind.isAdUsed && *kind.isAdUsed));
     stage->SetActive(true);

@@ -26,7 +26,7 @@ struct SoldByFeature {
     std::vector<Offer> products;
     std::function<std::vector<RewardData>(int index)> rewards;  // by the configuration of this moment
     std::function<void(int index)> onGranted;  // changes the record without saving it: the shop saves all at once
-    std::function<std::string()> edition;  // for which it is bought now, where it is of use in that one alone
+    std::function<std::string()> eventId;  // of the event that they are bought for now, where they are of use in that one alone
     SourceSinkTypeEnum source = SourceSinkTypeEnum::Buy_In_app;
     bool isShownByTheShop = true;     // its popup tells what was bought; otherwise the feature does
     bool isShownToBuyer = false;      // ... unless the callback is still there to do so

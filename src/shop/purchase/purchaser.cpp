@@ -147,14 +147,19 @@ std::vector<RewardData> BroughtBy(const ProductPurchase& purchase, const std::ve
     return product && !isSecondRemoval ? ContentOf(*product, purchase.note) : std::vector<RewardData>();
 }
 
+// What an event sells is of no use in the next one.
+bool IsOfUse(const ProductPurchase& purchase, const SoldByFeature& feature) {
+    constexpr int kEventDays = 7;  // of those that don't name theirs
+    if (feature.eventId && !purchase.eventId.empty()) return purchase.eventId == feature.eventId();
+    return SystemRealTime::DateTimeNow() < DateTime(purchase.purchaseDate).AddDays(kEventDays);
+}
+
 void TellFeature(const ProductPurchase& purchase) {
-    constexpr int kEventDays = 7;  // what an event sells is of no use in the next one
     const Product* product = IAPKey::Find(purchase.productId);
-    const bool isRecent = !purchase.edition.empty() && product && product->feature && product->feature->edition
-        ? purchase.edition == product->feature->edition()
-        : SystemRealTime::DateTimeNow() < DateTime(purchase.purchaseDate).AddDays(kEventDays);
-    if (product && product->feature && product->feature->onGranted && isRecent)
-        Guarded("What a product changes", [&] { product->feature->onGranted(product->index); });
+    if (!product || !product->feature || !product->feature->onGranted) return;
+    Guarded("What a product changes", [&] {
+        if (IsOfUse(purchase, *product->feature)) product->feature->onGranted(product->index);
+    });
 }
 
 // What the record of another device or account lacks was paid for, too.
@@ -345,7 +350,7 @@ bool Purchaser::BuyComplete(const StorePurchase& purchase) {
                                                  SystemRealTime::DateTimeNow().Ticks(), std::string(NameOf(countedAs)), purchase.note);
     bought.sale = ReadOrder(purchase.note).sale;
     bought.isContentKnown = true;
-    if (product && product->feature && product->feature->edition) bought.edition = product->feature->edition();
+    if (product && product->feature && product->feature->eventId) bought.eventId = product->feature->eventId();
     if (product && !isOnlyRestored) bought.rewards = ContentOf(*product, purchase.note);
     if (!product) {
         player.SaveData_Server();
@@ -368,6 +373,7 @@ bool Purchaser::BuyComplete(const StorePurchase& purchase) {
         RunSuccess(purchase.productId);
     }
     if (waiting_.productId == purchase.productId) waiting_ = {};
+    player.PushLastSaves();  // the server shall know it even if this device never comes back
     return true;
 }
 
@@ -386,7 +392,6 @@ void Purchaser::Grant(const Product& product, const std::vector<RewardData>& rew
     if (product.feature && product.feature->onGranted)
         Guarded("What a product changes", [&] { product.feature->onGranted(product.index); });
     player.SaveData_Server();
-    player.PushLastSaves();
 }
 
 }  // namespace talmo

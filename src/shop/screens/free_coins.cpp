@@ -135,7 +135,7 @@ void FreeCoinShopPack::OnClaimButtonClick() {
             return AdsManager::ShowVideoReward(kAd, &ClaimAndShow<ForAnAd>, "IAP_SHOP", LevelManager::GetMaxLevelUnlocked());
         const Words wait = ZeroZuzirizo_Toast::UpStringToast(
             "Please wait {(int)(totalSec/60)} minutes<br>before claiming again");
-        return Notify::Instance().OnShowToast(wait.With("{(int)(totalSec/60)}", secondsLeft / 60));
+        return Notify::Instance().OnShowToast(wait.With("{(int)(totalSec/60)}", (secondsLeft + 59) / 60));
     }
     if (FreeCoins::CanClaim()) ClaimAndShow<AtOnce>();
     else if (secondsLeft > 0) return;

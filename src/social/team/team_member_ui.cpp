@@ -33,7 +33,7 @@ void TeamMemberUI::Show(const MemberData& member, int place, const TeamRights& r
     avatar->Init(member.code, member.avatar_id, member.avatar_url, member.frame_id, member.frame_expiration);
     txtName->text = member.name;
     nameController->SetNameStyle(isOwn, member.nameStyleData);
-    txtLevel->text = std::to_string(member.level);
+    txtLevel->text = NumberFormatter::FormatWithComma(member.level);
     txtHelps->text = NumberFormatter::FormatWithComma(member.helps_made);
     txtPoints->text = NumberFormatter::FormatWithComma(member.contribution);
     btnCoLeader->SetActive(rights.CanChangeRole(member));

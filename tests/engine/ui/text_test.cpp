@@ -126,17 +126,22 @@ TEST(TextLayoutTest, SizesAddUp) {
     EXPECT_GT(MeasureText(Of("Привет")).x, 80);
 }
 
-TEST(TextLayoutTest, SignsStayWithWhatTheyFollow) {
-    const struct { const char* text; std::vector<std::u32string> lines; } cases[] = {
-        {"宝箱を開ける。すごい", {U"宝箱を開", U"ける。す", U"ごい"}},
-        {"宝箱を開、すごい", {U"宝箱を", U"開、すご", U"い"}},
+TEST(TextLayoutTest, WithoutBlanksLinesEndBetweenPhrases) {
+    const struct { const char* text; std::vector<std::u32string> lines; bool torn = false; } cases[] = {
+        {"宝箱を開ける。すごい", {U"宝箱を", U"開ける。", U"すごい"}},
+        {"宝箱を開、すごい", {U"宝箱を", U"開、", U"すごい"}},
         {"宝箱開「ける」", {U"宝箱開", U"「ける」"}},
-        {"スーパーパーティー", {U"スーパー", U"パー", U"ティー"}},
+        {"赤いカードをとる", {U"赤い", U"カードを", U"とる"}},
+        {"すぐにお金が", {U"すぐに", U"お金が"}},
+        {"スーパーパーティー", {U"スーパー", U"パー", U"ティー"}, true},
+        {"毎日スーパー", {U"毎日", U"スーパー"}, true},
+        {"今天我很高兴", {U"今天我很", U"高兴"}},  // Chinese has no such phrases
     };
     for (const auto& one : cases) {
         TextRequest request = Of(one.text, 170);
         request.wrap = true;
         EXPECT_EQ(LinesOf(request), one.lines) << one.text;
+        EXPECT_EQ(LayOutText(request).torn, one.torn) << one.text;
     }
     TextRequest french = Of("Encore gagné !", MeasureText(Of("Encore gagné")).x + 5);
     french.wrap = true;
@@ -191,6 +196,9 @@ TEST(TextLayoutTest, LongTextsWrapShrinkOrAreCut) {
     EXPECT_EQ(LinesOf(request).size(), 1u);
     request.wrap = true;
     EXPECT_EQ(LinesOf(request), (std::vector<std::u32string>{U"one", U"two", U"three-", U"four"}));
+    request.width = MeasureText(Of("one two three-")).x;
+    EXPECT_EQ(LinesOf(request), (std::vector<std::u32string>{U"one two", U"three-four"})) << "a blank is the better end";
+    request.width = 120;
     request.text = "incomprehensible";
     EXPECT_EQ(LinesOf(request).size(), 3u);  // torn only because nothing else helps
     request.minSize = 10;
@@ -199,8 +207,12 @@ TEST(TextLayoutTest, LongTextsWrapShrinkOrAreCut) {
     request = Of("one two three four", MeasureText(Of("one two three")).x);
     request.wrap = true;
     EXPECT_EQ(LinesOf(request).back(), U"four");
+    const std::vector<std::u32string> even{U"one two", U"three four"};
     request.align = TextAlign::Center;
-    EXPECT_EQ(LinesOf(request), (std::vector<std::u32string>{U"one two", U"three four"}));
+    EXPECT_EQ(LinesOf(request), even);
+    request.align = TextAlign::Left;
+    request.minSize = 30;
+    EXPECT_EQ(LinesOf(request), even);
 
     request = Of("A rather long name", 200, 50);
     request.minSize = 10;

@@ -1,7 +1,13 @@
 #include "events/party/party_controller.h"
 
 #include "../../data/player_fixture.h"
+#include "../../net/notebook.h"
+#include "app/popups/popups_loader.h"
+#include "app/toasts/notify.h"
+#include "app/toasts/toast_cell.h"
 #include "engine/core/json.h"
+#include "engine/core/templates.h"
+#include "events/party/party_popups.h"
 
 using namespace talmo;
 
@@ -9,7 +15,7 @@ namespace {
 
 constexpr std::int64_t kHour = 3'600'000;
 
-class PartyTest : public PlayerTest {
+class PartyTest : public TimedTest {
 protected:
     PartyTest() { Player().Game().level = 40; }
     ~PartyTest() override { PartyController::PartyData.reset(); }
@@ -79,6 +85,31 @@ TEST_F(PartyTest, AClaimWithoutAnswerIsSettledByTheNextStatus) {
     askedFor(1);
     Take(1, 0, 2, kHour, 80 * kHour);
     EXPECT_EQ(Player().Coin(), coins + 150) << "the next party comes only when all is claimed";
+}
+
+TEST_F(PartyTest, ASilentServerHasRefusedNothing) {
+    GoTo(DateTime(2026, 3, 16, 12));
+    Notify& notify = *Templates::Create<Notify>("app/notify");
+    const auto toasts = [&] { return notify.toastCellParent->GetComponentsInChildren<ToastCell>().size(); };
+    WrittenLink link;
+    Take(1, 10, 0);
+    PartyPopup& popup = Popups::Get<PartyPopup>();
+    popup.OnShow();
+    Run(1);
+    popup.OnClaim();
+    Run(5);
+    EXPECT_EQ(toasts(), 0u);
+    link.Answer("cs_claim_party_reward", false);
+    Take(1, 10, 0);
+    popup.OnClaim();
+    link.Answer("cs_claim_party_reward", false);
+    Take(1, 10, 0);
+    Run(0.2);
+    EXPECT_EQ(toasts(), 1u);
+    link.Lose();
+    popup.OnClaim();
+    Run(1);
+    EXPECT_EQ(toasts(), 2u) << "it could not go out";
 }
 
 TEST_F(PartyTest, RewardsAndItemsComeFromTheConfiguration) {

@@ -1,8 +1,9 @@
 #include <set>
 
-#include "../../data/player_fixture.h"
+#include "../../shop/shop_fixture.h"
 #include "engine/script/state.h"
 #include "events/season_pass/quorell_pass.h"
+#include "foundation/time/date_time_extension.h"
 #include "net/events/live_event.h"
 #include "services/notifications/push_notification.h"
 
@@ -167,6 +168,48 @@ TEST_F(SeasonPassTest, WhatWasPaidForBetweenTwoPassesWaitsForTheNext) {
     RequestJoinNewEvent();
     Tell("5_2026", 58 * kDay);
     EXPECT_FALSE(Data().IsGolden()) << "paid for one month";
+}
+
+// A guest buys it and signs in to his profile, which he hasn't opened for a while.
+TEST_F(SeasonPassTest, APurchaseCountsForItsOwnPassWhicheverRecordGoesOn) {
+    const StandIn restarts(AppShell::restartGame, [] {}), disconnects(ServerLink::disconnect, [] {});
+    TestStore store;
+    Purchaser::Instance();
+    struct Pass {
+        const char* id;
+        DateTime end;
+        std::int64_t Expired() const { return DateTimeExtension::UtcDateTimeToMilSecond(end); }
+        void Tell() const { SeasonPassTest::Tell(id, Expired() - SystemRealTime::EpochMilliseconds()); }
+    };
+    const Pass october{"10_2026", {2026, 11, 1}}, december{"12_2026", {2027, 1, 1}}, january{"1_2027", {2027, 2, 1}};
+    struct Case {
+        DateTime bought, signedIn;
+        const Pass &ofPurchase, &ofProfile, &now;
+        bool isPremium;
+    };
+    for (const Case& one : {Case{{2026, 10, 10}, {2026, 10, 18}, october, october, october, true},
+                            Case{{2026, 12, 28}, {2027, 1, 2}, december, december, january, false},
+                            Case{{2027, 1, 20}, {2027, 1, 21}, january, december, january, true}}) {
+        SCOPED_TRACE(one.bought.ToString());
+        GoTo(one.bought);
+        Player().Game().productPurchased.clear();
+        Data() = {};
+        one.ofPurchase.Tell();
+        Purchaser::Buy(std::string(UltimateProductId));
+        EXPECT_TRUE(Data().IsGolden());
+
+        GoTo(one.signedIn);
+        const ClientData profile = Player().DataNewUser();
+        profile.userData->code = 9;
+        profile.gameData->level = 40;
+        profile.gameData->quorellPassData.eventId = one.ofProfile.id;
+        profile.gameData->quorellPassData.expired = one.ofProfile.Expired();
+        Player().UpdateAllDataFromServer(profile);
+        one.now.Tell();
+        EXPECT_EQ(Data().eventId, one.now.id);
+        EXPECT_EQ(Data().IsGolden(), one.isPremium);
+        EXPECT_EQ(Data().goldenKeys, one.isPremium ? 40 : 0);
+    }
 }
 
 TEST_F(SeasonPassTest, APassThatEndedBeforeItCouldBePlayedIsLeft) {

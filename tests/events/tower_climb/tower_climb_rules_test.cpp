@@ -115,6 +115,17 @@ TEST_F(TowerClimbTest, AClaimWithoutAnswerIsSettledByTheNextData) {
     EXPECT_EQ(Player().Coin(), coins + 50);
 }
 
+TEST_F(TowerClimbTest, APushIsForgottenWithItsRace) {
+    TowerClimbData race;
+    race.lastStep = 137;
+    race.playerKickData = std::make_shared<TowerClimbPlayerData>();
+    Race::TakeData(race);
+    Tell(1);
+    EXPECT_TRUE(Race::LastKnockOut);
+    Tell(0);
+    EXPECT_FALSE(Race::LastKnockOut);
+}
+
 TEST_F(TowerClimbTest, ReadsItsConfiguration) {
     const std::pair<const char*, std::pair<int, int>> items[] = {{"2,5", {2, 5}}, {"4", {3, 3}}, {"a,5", {3, 3}}, {"", {3, 3}}};
     for (const auto& [text, range] : items) {
