@@ -242,6 +242,10 @@ TEST_F(Scenery, TheHomeScreenAsksForTheEventsAtEachLogin) {
     EXPECT_EQ(asked(), 2u) << "in a level";
     home.SetActive(true);
     EXPECT_EQ(asked(), 3u);
+    SystemRealTime::AskAgain();
+    EXPECT_EQ(asked(), 3u);
+    tellTime(true, "1773748800000");
+    EXPECT_EQ(asked(), 4u) << "the device has slept for a day";
 }
 
 }  // namespace

@@ -125,13 +125,13 @@ void HomeManager::OnEnable() {
     for (int theme = GameConfigService::GetDownloadNextTheme(DataManager::Instance().CurrentLevel()); theme >= 1; --theme)
         themes.StartDownloadTheme(theme);
     ListenWhileEnabled(Login::OnLogin, this, &HomeManager::AskForEvents);  // with the link the last answer may be lost
-    ListenWhileEnabled(SystemRealTime::OnGetSystemTimeEvent, this, &HomeManager::AskForEvents);  // it comes again after a sleep
+    ListenWhileEnabled(SystemRealTime::OnGetSystemTimeEvent, this, &HomeManager::AskForEvents);  // again after a sleep
     AskForEvents();
 }
 
-// The answer tells how long each event still runs: by a device's wrong clock it would be over.
+// The server tells how long each event still runs: without its clock nobody knows when that is.
 void HomeManager::AskForEvents() {
-    if (DataManager::Instance().LoginSuccess() && SystemRealTime::GetServerTimeSuccess()) CSGetAllEventData::Today().Send();
+    if (DataManager::Instance().LoginSuccess() && !SystemRealTime::IsAwaited()) CSGetAllEventData::Today().Send();
 }
 
 }  // namespace talmo
