@@ -48,7 +48,7 @@ void QuorellPassSkipPopup::OnShow() {
     getKeysTmp->text = GetKeysToSkip();
     key->sprite = Sprite::Get(QuorellPass::KeyPicture());
     keysTmp->text = "x" + std::to_string(offer_.keys);
-    costTmp->text = std::to_string(offer_.cost) + " <sprite=coin>";
+    costTmp->text = NumberFormatter::FormatWithComma(offer_.cost) + " <sprite=coin>";
     InGamePopupBase::OnShow();
 }
 
