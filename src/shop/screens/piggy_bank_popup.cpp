@@ -100,14 +100,14 @@ void PiggyBankPopup::OnShow() {
     countdown->Owner().SetActive(isForSale);
     if (isForSale) countdown->StartCountDown(Piggy::GetTimeOfferLeft());
     detailTmp->text = isForSale ? ZeroZuzirizo_Popup::PiggyBank_DetailOffer() : ZeroZuzirizo_Popup::PiggyBank_Detail();
-    coinTmp->text = "<sprite=coin> " + NumberFormatter::FormatWithComma(milestone);
+    coinTmp->text = Words("<sprite=coin> {N}").With("{N}", NumberFormatter::FormatWithComma(milestone));
     priceTmp->text = Purchaser::GetLocalizedPrice(ProductId(Piggy::ProductIndex()));
     fullPriceTmp->Owner().Parent()->SetActive(Piggy::IsCheaperNow());
     fullPriceTmp->text = "<s>" + Purchaser::GetLocalizedPrice(ProductId(1)) + "</s>";
 
     const auto show = [this, milestone](int shown) {
         slider->SetSilently(float(shown) / float(milestone));
-        progressTmp->text = NumberFormatter::FormatWithComma(shown) + "/" + NumberFormatter::FormatWithComma(milestone);
+        progressTmp->text = Words("{N}/{MAX}").With("{N}", NumberFormatter::FormatWithComma(shown)).With("{MAX}", NumberFormatter::FormatWithComma(milestone));
     };
     show(0);
     filling_.Kill();
