@@ -10,7 +10,6 @@
 #include "engine/motion/figure.h"
 #include "engine/ui/controls.h"
 #include "foundation/common/some_common_function.h"
-#include "foundation/text/number_formatter.h"
 #include "foundation/time/system_real_time.h"
 #include "net/events/live_event.h"
 #include "shop/catalogue/piggy_bank.h"
@@ -100,14 +99,14 @@ void PiggyBankPopup::OnShow() {
     countdown->Owner().SetActive(isForSale);
     if (isForSale) countdown->StartCountDown(Piggy::GetTimeOfferLeft());
     detailTmp->text = isForSale ? ZeroZuzirizo_Popup::PiggyBank_DetailOffer() : ZeroZuzirizo_Popup::PiggyBank_Detail();
-    coinTmp->text = Words("<sprite=coin> {N}").With("{N}", NumberFormatter::FormatWithComma(milestone));
+    coinTmp->text = "<sprite=coin> " + std::to_string(milestone);
     priceTmp->text = Purchaser::GetLocalizedPrice(ProductId(Piggy::ProductIndex()));
     fullPriceTmp->Owner().Parent()->SetActive(Piggy::IsCheaperNow());
     fullPriceTmp->text = "<s>" + Purchaser::GetLocalizedPrice(ProductId(1)) + "</s>";
 
     const auto show = [this, milestone](int shown) {
         slider->SetSilently(float(shown) / float(milestone));
-        progressTmp->text = Words("{N}/{MAX}").With("{N}", NumberFormatter::FormatWithComma(shown)).With("{MAX}", NumberFormatter::FormatWithComma(milestone));
+        progressTmp->text = std::to_string(shown) + "/" + std::to_string(milestone);
     };
     show(0);
     filling_.Kill();
