@@ -155,19 +155,17 @@ export class GameServer {
         return Object.keys(this.store.players).map((code) => this.player(code));
     }
 
-    linkOf(code) {
-        return [...this.links].findLast((link) => link.player?.code === code);
+    linksOf(code) {
+        return [...this.links].filter((link) => link.player?.code === code);
     }
 
     isOnline(code) {
-        return this.linkOf(code) !== undefined;
+        return this.linksOf(code).length > 0;
     }
 
-    // To a player who may be offline; false when nobody got it.
+    // To all devices of a player who may be offline.
     sendTo(code, event, body) {
-        const link = this.linkOf(code);
-        link?.send(event, body);
-        return link !== undefined;
+        for (const link of this.linksOf(code)) link.send(event, body);
     }
 
     // --- Side channel: "event:session:{json}" in, "event:{json}" out

@@ -222,14 +222,16 @@ TEST_F(SaveTest, ARecordThatIsAheadOfTheCopyTakesInWhatThatOneHas) {
     struct Case {
         const char* of;
         int level, sequence;
-        bool hasSameSave, isAhead;
+        const char *save, *ofCopy;
+        bool isAhead;
     };
     for (const Case& one : {
-             Case{"a device that was opened often", 25, 900, false, true},
-             Case{"a device with more won levels", 27, 1, false, false},
-             Case{"a device with more saves", 26, 900, false, false},
-             Case{"a device with fewer saves, which the server sends back", 26, 1, false, true},
-             Case{"the server itself", 25, 1, true, false},
+             Case{"a device that was opened often", 25, 900, "mine", "another", true},
+             Case{"a device with more won levels", 27, 1, "mine", "another", false},
+             Case{"a device with more saves", 26, 900, "mine", "another", false},
+             Case{"a device with fewer saves, which the server sends back", 26, 1, "mine", "another", true},
+             Case{"another device, before both were updated", 25, 900, "", "", true},
+             Case{"the server itself", 25, 1, "mine", "mine", false},
          }) {
         SCOPED_TRACE(one.of);
         Player().User().code = 77;
@@ -239,13 +241,14 @@ TEST_F(SaveTest, ARecordThatIsAheadOfTheCopyTakesInWhatThatOneHas) {
         Player().ClientData().sequence = 50;
         Player().SetLoginSuccess(true);
         Player().SaveData_Server();
+        Player().ClientData().save = one.save;
 
         ClientData copy = SomebodyElse();
         copy.gameData->level = one.level;
         copy.gameData->livesData.unlimitedLivesMinutesFromCSKH = 60;
         copy.gameData->settledClaims = {{"gift", "may", "1", {{RewardItemType::Coin, 5}}}};
         copy.sequence = one.sequence;
-        copy.save = one.hasSameSave ? Player().ClientData().save : "another";
+        copy.save = one.ofCopy;
         Player().UpdateAllDataFromServer(copy);
         Restart();
         EXPECT_EQ(Player().CurrentLevel(), one.isAhead ? 26 : one.level);

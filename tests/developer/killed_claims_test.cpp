@@ -1,5 +1,5 @@
 // The game, its server or both die at some moment of a claim: before a message leaves or is taken, before the record or the
-// server's data are written. What was won is the player's in the end, once.
+// server's data are written. Or the player claims on two devices. What was won is his in the end, once.
 //
 //     build/test_developer --gtest_filter='KilledClaims*'                            a few moments of each
 //     TALMO_KILLS=all build/test_developer --gtest_filter='KilledClaims*/party'      each one
@@ -201,6 +201,12 @@ std::string Owned() {
     return owned;
 }
 
+// The prize shows on both devices before it is claimed on one.
+void AwaitTurn() {
+    Files::Replace(Files::DataFolder() / "shows", "");
+    while (!std::filesystem::exists(Files::DataFolder() / "turn")) usleep(2000);
+}
+
 // Not a test: the process that the next one kills.
 TEST(DISABLED_Claimant, Claims) {
     const std::string name = std::getenv("TALMO_EVENT");
@@ -208,6 +214,7 @@ TEST(DISABLED_Claimant, Claims) {
     Files::SetDataFolder(std::getenv("TALMO_DATA"));
     NetworkConstant::PORT = std::atoi(std::getenv("TALMO_SERVER"));
     SocketIo::inStep = true;
+    const StandIn<Hook<void()>> restart{AppShell::restartGame, [] {}};  // the other device's record has come
     LeaderBoardEventManager::Instance().GetNewMyRankingData.Add([](const NewRankingData& told) { week = told; });
     TeamEventManager::Instance().OnGetRoomMessages.Add([](const RoomMessagesData& told) { chat = told.messages; });
     GameObject::Create("Game")->AddComponent<DataManager>();
@@ -244,6 +251,7 @@ TEST(DISABLED_Claimant, Claims) {
         calm = isOpen || event.isWon() ? 0 : calm + 1;
         if (isOpen || !event.isWon()) continue;
         if (serverDies != "0" && !isClaiming) LocalServer::Command(NetworkConstant::PORT, "die " + serverDies);
+        if (!isClaiming && std::getenv("TALMO_TURNS")) AwaitTurn();
         isClaiming = true;
         event.claim();
         RunFor(3);
@@ -279,15 +287,18 @@ struct KilledClaims : testing::TestWithParam<Case> {
         setenv("TALMO_SERVER", std::to_string(server->Port()).c_str(), 1);
     }
 
-    // How it ended. A dead server comes again while the game still runs.
-    int Play(int moment = 0, int serverDies = 0) {
+    pid_t Begin(const char* device = "game", int moment = 0, int serverDies = 0) {
         setenv("TALMO_EVENT", GetParam().name, 1);
-        setenv("TALMO_DATA", (folder / "now/game").c_str(), 1);
+        setenv("TALMO_DATA", (folder / "now" / device).c_str(), 1);
         setenv("TALMO_MOMENT", std::to_string(moment).c_str(), 1);
         setenv("TALMO_SERVER_DIES", std::to_string(serverDies).c_str(), 1);
         const char* arguments[] = {"test_developer", "--gtest_also_run_disabled_tests", "--gtest_filter=*Claimant*", nullptr};
         pid_t game = 0;
         EXPECT_EQ(posix_spawn(&game, "/proc/self/exe", &quiet, nullptr, const_cast<char**>(arguments), environ), 0);
+        return game;
+    }
+    // How it ended. A dead server comes again while the game still runs.
+    int Await(pid_t game) {
         int status = 0;
         while (waitpid(game, &status, WNOHANG) == 0) {
             if (server->HasEnded()) StartServer();
@@ -296,15 +307,20 @@ struct KilledClaims : testing::TestWithParam<Case> {
         return status;
     }
 
-    std::string Read(const char* file) const { return Files::Read(folder / "now/game" / file).value_or("nothing"); }
-
-    // What he owns in the end, and how many moments there were.
-    std::pair<std::string, int> Run(Victim victim, int moment) {
+    std::string Read(const char* file, const char* device = "game") const {
+        return Files::Read(folder / "now" / device / file).value_or("nothing");
+    }
+    void StartFromWon() {
         std::filesystem::remove_all(folder / "now");
         std::filesystem::copy(folder / "won", folder / "now", std::filesystem::copy_options::recursive);
         StartServer();
+    }
+
+    // What he owns in the end, and how many moments there were.
+    std::pair<std::string, int> Run(Victim victim, int moment) {
+        StartFromWon();
         const bool gameDies = victim == Victim::Game || victim == Victim::Both;
-        const int status = Play(gameDies ? moment : 0, victim == Victim::Server ? moment : 0);
+        const int status = Await(Begin("game", gameDies ? moment : 0, victim == Victim::Server ? moment : 0));
         if (victim == Victim::Both) {
             try {
                 LocalServer::Command(server->Port(), "die");
@@ -313,9 +329,31 @@ struct KilledClaims : testing::TestWithParam<Case> {
             StartServer();
         }
         const int count = status == 0 ? std::stoi(Read("moments")) : 0;
-        EXPECT_EQ(Play(), 0);
+        EXPECT_EQ(Await(Begin()), 0);
         server.reset();
         return {Read("owned"), count};
+    }
+
+    // Claimed on one and then on the other, or on both at once. What he owns on each once they have met.
+    std::pair<std::string, std::string> RunOnTwoDevices(bool isAtOnce) {
+        StartFromWon();
+        std::filesystem::copy(folder / "now/game", folder / "now/tablet", std::filesystem::copy_options::recursive);
+        setenv("TALMO_TURNS", "1", 1);
+        std::vector<pid_t> games;
+        for (const char* device : {"game", "tablet"}) {
+            games.push_back(Begin(device));
+            for (int i = 0; i < 30'000 && Read("shows", device) == "nothing"; ++i) usleep(2000);
+        }
+        unsetenv("TALMO_TURNS");
+        const auto begin = [&](const char* device) { Files::Replace(folder / "now" / device / "turn", ""); };
+        begin("game");
+        if (isAtOnce) begin("tablet");
+        EXPECT_EQ(Await(games[0]), 0);
+        begin("tablet");
+        EXPECT_EQ(Await(games[1]), 0);
+        for (const char* device : {"game", "tablet", "game"}) EXPECT_EQ(Await(Begin(device)), 0);
+        server.reset();
+        return {Read("owned"), Read("owned", "tablet")};
     }
 
     std::filesystem::path folder;
@@ -327,7 +365,7 @@ TEST_P(KilledClaims, ArePaidOnce) {
     std::filesystem::create_directories(folder / "now/game");
     StartServer();
     setenv("TALMO_FIRST", "1", 1);
-    ASSERT_EQ(Play(), 0) << "nothing was won";
+    ASSERT_EQ(Await(Begin()), 0) << "nothing was won";
     unsetenv("TALMO_FIRST");
     server.reset();
     const std::string before = Read("owned");
@@ -343,6 +381,8 @@ TEST_P(KilledClaims, ArePaidOnce) {
             const int moment = all ? i : 1 + int(random() % unsigned(count));
             EXPECT_EQ(Run(victim, moment).first, owned) << GetParam().name << ", victim " << int(victim) << ", moment " << moment;
         }
+    for (const bool isAtOnce : {false, true})
+        EXPECT_EQ(RunOnTwoDevices(isAtOnce), std::pair(owned, owned)) << (isAtOnce ? "at once" : "one after the other");
 }
 
 INSTANTIATE_TEST_SUITE_P(, KilledClaims, testing::ValuesIn(kCases), [](const auto& info) { return std::string(info.param.name); });

@@ -364,6 +364,7 @@ const ScriptStep agree("game and server agree on all points", [](ScriptWords) ->
     };
     const double end = Time::UnscaledNow() + 60;
     while (!isSettled() && Time::UnscaledNow() < end) co_await NextFrame();
+    CSGetTeamCollectionData().Send();  // a game that has just started knows only the whole team's points
     co_await Pause(3);
     for (const Event& event : kEvents) {
         if (!Live(event).points) continue;

@@ -395,6 +395,24 @@ TEST_F(LevelRunTest, EachStartIsATryAndSetsTheStreakAside) {
     EXPECT_EQ(run->ResultData().tryTimes, 2);
 }
 
+TEST_F(LevelRunTest, WhatAnotherDevicesRecordEndsCostsNothing) {
+    const StandIn restart(AppShell::restartGame, [] {}), disconnect(ServerLink::disconnect, [] {});
+    Player().Game().level = 3;
+    Player().Game().winStreak = 2;
+    Player().User().code = 7;
+    ClientData other = ClientData::Empty();
+    other.userData->code = 7;
+    other.gameData->level = 2;
+    other.save = "another";
+    Play();
+    EXPECT_EQ(Player().Game().livesData.livesQuantity, 4);
+    Player().UpdateAllDataFromServer(other);
+    EXPECT_EQ(Player().Game().livesData.livesQuantity, 5);
+    EXPECT_EQ(Player().Game().winStreak, 2);
+    Play();
+    EXPECT_EQ(run->ResultData().tryTimes, 1);
+}
+
 TEST_F(LevelRunTest, AWinStreakLeapsOntoTheBoard) {
     Player().Game().winStreak = 2;
     Play();

@@ -5,6 +5,7 @@
 
 #include "../data/player_fixture.h"
 #include "data/neighbours.h"
+#include "foundation/text/split.h"
 #include "net/account/login.h"
 #include "net/claims/kept_requests.h"
 #include "notebook.h"
@@ -143,6 +144,33 @@ TEST_F(ClaimsTest, ARefusalIsSettledByTheStatusUnlessNothingWasAsked) {
     Send("3", 20);
     EXPECT_FALSE(Claims::IsOpen("gift"));
     EXPECT_THAT(endings_, ElementsAre("no ", "no ", "10", "no Unconnect to server!"));
+}
+
+// No message tells of which race a prize is. So when none waits any more, another device of the player may have been faster.
+TEST_F(ClaimsTest, APrizeWithoutAnEditionIsPaidToOneDevice) {
+    struct Case {
+        const char* story;
+        int coins;
+    };
+    for (const Case& one : {Case{"ask granted gone", 5}, Case{"ask granted ask granted", 10},
+                            Case{"ask refused gone", 0}, Case{"ask gone refused gone", 0},  // the other device's
+                            Case{"ask gone granted gone", 5},
+                            Case{"ask silence gone", 5}, Case{"ask restart gone", 5},  // the answer is lost
+                            Case{"ask silence ask refused gone", 5}, Case{"ask silence restart ask refused gone", 5},
+                            Case{"ask silence restart waits ask refused gone", 0}}) {
+        SCOPED_TRACE(one.story);
+        const int coins = Player().Coin();
+        for (const std::string_view step : Split(one.story, ' ')) {
+            CsTake request;
+            if (step == "ask") Claims::Send({"gift", "", "1", {{RewardItemType::Coin, 5}}}, request, 2, {});
+            if (step == "granted" || step == "refused") link_->Answer("cs_take", step == "granted");
+            if (step == "silence") Run(5);
+            if (step == "restart") StartAgain();
+            if (step == "gone" || step == "waits") Claims::SettlePrize("gift", step == "waits");
+        }
+        EXPECT_EQ(Player().Coin(), coins + one.coins);
+        EXPECT_FALSE(Claims::IsOpen("gift"));
+    }
 }
 
 TEST_F(ClaimsTest, RequestsAreKeptUntilAnswered) {

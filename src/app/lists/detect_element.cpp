@@ -28,7 +28,7 @@ void DetectElement::InitDetectedIndex(int index, bool isDetect) {
     autoDetect_ = isDetect && MakeCopy();
     if (!detectedElement) return;
     detectedElement->Index = index;
-    if (scroll_) detectedElement->OnRecycleCallback = scroll_->OnRecycleCallback;
+    if (scroll_) detectedElement->OnRecycleCallback = scroll_->fillRow_;
     detectedElement->Owner().SetActive(true);  // its hooks run before it is filled
     detectedElement->Init(index);
     Pin(Edge::None);

@@ -107,7 +107,7 @@ void InfScroll::FillView(int top) {
     for (const auto& row : items_) {
         if (row->Index >= first && row->Index < first + count) continue;
         while (std::ranges::any_of(items_, [=](const auto& other) { return other->Index == missing; })) ++missing;
-        row->OnRecycleCallback = OnRecycleCallback;
+        row->OnRecycleCallback = fillRow_;
         row->OnClick = OnClick;
         row->Owner().SetActive(true);
         Place(*row, missing);

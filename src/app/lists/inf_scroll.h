@@ -48,8 +48,8 @@ class InfScroll : public Component {
     // How a row shows an entry. T is a component of the template.
     template <class T>
     void OnRow(std::function<void(T& row, int index)> show) {
-        const bool isFirst = !OnRecycleCallback;
-        OnRecycleCallback = [show = std::move(show)](RecyclableBase& row, int index) {
+        const bool isFirst = !fillRow_;
+        fillRow_ = [show = std::move(show)](RecyclableBase& row, int index) {
             show(*row.GetComponent<T>(), index);
         };
         if (isFirst && initialized_) Init(MaxIndex, StartIndex);  // rows that stand already are empty
@@ -100,7 +100,7 @@ private:
     void FollowDown();
     void FollowUp();
 
-    std::function<void(RecyclableBase& row, int index)> OnRecycleCallback;
+    std::function<void(RecyclableBase& row, int index)> fillRow_;
     std::vector<Ref<RecyclableBase>> items_;
     std::vector<RecyclableBase*> hidden_;  // of the step that runs
     int visibleItems_ = 0, cachingIndex_ = 0;

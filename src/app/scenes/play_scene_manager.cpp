@@ -10,6 +10,7 @@
 #include "data/save/data_manager.h"
 #include "engine/core/listening.h"
 #include "foundation/singletons/event_manager.h"
+#include "foundation/time/system_real_time.h"
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/run_neighbours.h"
 #include "level/loading/download_theme_controller.h"
@@ -124,9 +125,13 @@ void HomeManager::OnEnable() {
     for (int theme = GameConfigService::GetDownloadNextTheme(DataManager::Instance().CurrentLevel()); theme >= 1; --theme)
         themes.StartDownloadTheme(theme);
     ListenWhileEnabled(Login::OnLogin, this, &HomeManager::AskForEvents);  // with the link the last answer may be lost
-    if (DataManager::Instance().LoginSuccess()) AskForEvents();
+    ListenWhileEnabled(SystemRealTime::OnGetSystemTimeEvent, this, &HomeManager::AskForEvents);
+    AskForEvents();
 }
 
-void HomeManager::AskForEvents() { CSGetAllEventData::Today().Send(); }
+// The server tells how long each event still runs: without its clock nobody knows when that is.
+void HomeManager::AskForEvents() {
+    if (DataManager::Instance().LoginSuccess() && !SystemRealTime::IsAwaited()) CSGetAllEventData::Today().Send();
+}
 
 }  // namespace talmo

@@ -166,9 +166,10 @@ void DataManager::UpdateAllDataFromServer(const talmo::ClientData& copy) {
 }
 
 // Of two devices the one with more won levels goes on, of equal ones the one with more counted saves. What the server itself
-// has changed is no other device's: it has the same save.
+// has changed is no other device's: it has the same save. Records of older versions have none.
 bool DataManager::IsAheadOf(const talmo::ClientData& copy) const {
-    if (copy.userData->code != record_.userData->code || copy.save == record_.save) return false;
+    const bool isOfServer = !copy.save.empty() && copy.save == record_.save;
+    if (isOfServer || copy.userData->code != record_.userData->code) return false;
     const int level = record_.gameData->level;
     return level > copy.gameData->level || (level == copy.gameData->level && pushedSequence_ > copy.sequence);
 }

@@ -60,6 +60,7 @@ const LiveEvents::Entry streak{{
 
 // Not before: a level that never begins, for want of its files or because the app ends while they load, costs nothing.
 const SignalToken begun = LevelReports::playOpened.Add(&Streak::DoSomethingAfterPlay);
+const SignalToken calledOff = LevelReports::calledOff.Add(&Streak::GiveBackStake);
 
 const StateValue state("balloons", [] {
     Value::Map values;

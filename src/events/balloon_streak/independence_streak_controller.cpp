@@ -174,13 +174,17 @@ void IndependenceStreakController::DecreaseBalloon() {
     Saved().currentPos = below;
 }
 
+void IndependenceStreakController::GiveBackStake() {
+    if (posInCache != -1) Saved().currentPos = posInCache;
+    if (balloonInCache) AddBalloon(1);
+    ResetBalloonAndPosInCache();
+}
+
 // Place and chest are saved together with the level.
 void IndependenceStreakController::DoSomethingAfterCompleteLevel_PlayerWin() {
     reward.reset();
     if (!IsInEvent() || IsMaxStreak()) return;
-    if (posInCache != -1) Saved().currentPos = posInCache;
-    if (balloonInCache) AddBalloon(1);
-    ResetBalloonAndPosInCache();
+    GiveBackStake();
     if (beforePosInCache == -1) beforePosInCache = Saved().currentPos;
     ++Saved().currentPos;
     if (IsMaxStreak()) ++Saved().totalWin;

@@ -53,6 +53,7 @@ public:
     static void ResetBalloonAndPosInCache();
 
     static void DoSomethingAfterPlay();  // a level has begun
+    static void GiveBackStake();
     static void DoSomethingAfterCompleteLevel_PlayerWin();
     static std::optional<StreakChange> TakeReward();  // once, when the last win has reached a milestone
     static std::optional<StreakChange> Loss();        // none when nothing was at stake

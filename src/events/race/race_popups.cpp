@@ -217,9 +217,10 @@ void RacePopup::OnClaimReward(ChestIconRW& chest) {
     if (me->rank < 0 || me->rank >= Race::MaxReward()) return;
     Race::ClaimReward(me->rank, [self = Ref(this), chest = Ref(&chest)](const Claims::Ending& ending) {
         Notify::ShowRefusal(ending.refusal);
-        if (!ending.isGranted || !self || !self->IsShowing()) return false;
-        self->Present(*chest);
-        return true;
+        if (!self || !self->IsShowing()) return false;
+        if (ending.isGranted) self->Present(*chest);
+        else if (ending.isRefused) self->OnClose();
+        return ending.isGranted;
     });
 }
 

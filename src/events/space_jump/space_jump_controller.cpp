@@ -80,15 +80,15 @@ void SpaceJumpController::TakeStatus(const SCGetSpaceJumpStatus& status) {
     TimeEndEvent = SystemRealTime::EndAfter(status.timeLeft);
     TimeCoolDownEnd = SystemRealTime::EndAfter(status.cooldownLeft);
     CoinValue = status.coinValue;
-    // A granted claim ends the run.
-    Claims::Settle(Name, [](const OpenClaim&) { return status_ == 1 ? Claims::Fate::Refused : Claims::Fate::Granted; });
     if (status_ == 1) CSGetSpaceJumpData().Send();
+    else Claims::SettlePrize(Name, false);
     LiveEvents::changed.RaiseGuarded();
 }
 
 void SpaceJumpController::TakeData(SpaceJumpData data) {
     Data = std::move(data);
     status_ = 1;
+    Claims::SettlePrize(Name, GetRewardCanClaim().has_value());
     OnDataEvent.RaiseGuarded();
     LiveEvents::changed.RaiseGuarded();
 }

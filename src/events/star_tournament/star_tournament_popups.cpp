@@ -82,7 +82,10 @@ void StarTournamentPopup::OnCreate() {
     InGamePopupBase::OnCreate();
     for (const auto& row : overTop3PlayerRows) overTop3Pos_.push_back(Rect::Of(row->Owner())->position);
 }
-void StarTournamentPopup::OnEnable() { ListenWhileEnabled(Star::OnTournamentData, this, &StarTournamentPopup::OnGetDataSuccess); }
+void StarTournamentPopup::OnEnable() {
+    ListenWhileEnabled(Star::OnTournamentData, this, &StarTournamentPopup::OnGetDataSuccess);
+    ListenWhileEnabled(LiveEvents::changed, this, &StarTournamentPopup::CloseWithoutTournament);
+}
 
 void StarTournamentPopup::OnShow() {
     InGamePopupBase::OnShow();
@@ -122,6 +125,13 @@ void StarTournamentPopup::OnGetDataSuccess() {
     phaseCountDown->CountDownWhileLeft(phaseLeft, [] { CSGetStarTournamentData().Send(); });
     lockGo->SetActive(true);
     InitToShow(*Star::Data, me->rank, isFinished ? &StarTournamentPopup::CheckAndFinishTour : &StarTournamentPopup::Unlock);
+}
+
+// Its chest was claimed on another device.
+void StarTournamentPopup::CloseWithoutTournament() {
+    if (!IsShowing() || !loadingGo->IsActive() || Star::EventStatus != 0) return;
+    loadingGo->SetActive(false);
+    OnClose();
 }
 
 void StarTournamentPopup::Unlock() { lockGo->SetActive(false); }

@@ -63,6 +63,7 @@ private:
     using Step = void (StarTournamentPopup::*)();
 
     void OnGetDataSuccess();
+    void CloseWithoutTournament();
     void PutRowsBack();
     void InitToShow(const StarTournamentData& data, int rank, Step next);
     void InitData(const Players& players, int prizes);

@@ -41,6 +41,18 @@ namespace talmo {
 
 DESCRIBE(InGameManager)
 
+// A level that another device's record ends costs no life, no try and no streak.
+[[maybe_unused]] static const SignalToken takenOver = DataManager::OnTakeOverEvent.Add([](const TakeOver& takeOver) {
+    if (!takeOver.hasStayed || InGameManager::IsNullUnchecked()) return;
+    InGameManager& run = InGameManager::Instance();
+    const int tries = run.ResultData().tryTimes;  // none before the play has opened
+    if (!run.CanUpdateGame() || tries == 0) return;
+    LivesManager::DoSomethingAfterCompleteLevel();
+    TryTimes::Set(tries - 1);
+    DataManager::Instance().Game().winStreak = InGameManager::CacheWinStreak();
+    LevelReports::calledOff.RaiseGuarded();
+});
+
 static const Fill setHoleGlow(LevelNeighbours::setHoleGlow, [](int theme) {
     if (InGameManager::IsNullUnchecked()) return;
     if (ZaduController* zadu = InGameManager::Instance().zaduController) zadu->SetGlowColor(theme);

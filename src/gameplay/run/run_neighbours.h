@@ -43,6 +43,7 @@ inline Signal<int> started;         // the level
 inline Signal<int, int> completed;  // the level, the seconds played
 inline Signal<bool> ended;          // whether it was won; told with its result
 inline Signal<> playOpened;
+inline Signal<> calledOff;  // by no fault of the player: what was at stake comes back
 inline Signal<> firstMove;
 inline Signal<const std::string&> itemCaught;  // its id
 inline Signal<> holeGrew;

@@ -26,6 +26,7 @@ struct Question {
     std::string of, step;
     int number;
     OnEnd onEnd;               // who waits, until he was told
+    bool decides = false;      // who got the prize, this device or another one, only its answer tells
     bool isWaitedFor = true;
     bool isAnswered = false;   // or never will be: the link has been lost since
     std::string refusal;       // the answer, until the server's next word tells whether an earlier one was granted
@@ -131,27 +132,27 @@ void Ask(std::string_view of) {
     else CSGetAllEventData::Today().Send();
 }
 
-void Send(const OpenClaim& asked, CSMessageWaitLoginSuccess& request, int seconds, OnEnd onEnd) {
-    OpenClaim claim = asked;
-    const bool isNamed = !claim.edition.empty();
-    if (!isNamed) {
-        const OpenClaim* open = Find(claim.of, claim.step);
-        claim.edition = open ? open->edition : Codec::NewGuid();
-    }
+void Send(OpenClaim claim, CSMessageWaitLoginSuccess& request, int seconds, OnEnd onEnd) {
     if (!Kinds().contains(claim.of)) throw std::logic_error("Nobody says how to pay a claim of " + claim.of);
     if (Question* question = FindQuestion(claim.of, claim.step); question && question->isWaitedFor) {
         question->onEnd = std::move(onEnd);
         return;
     }
-    const bool isNew = !FindOpen(claim);
+    const bool isNamed = !claim.edition.empty();
+    const OpenClaim* open = isNamed ? FindOpen(claim) : Find(claim.of, claim.step);
+    const bool isNew = !open;
     if (isNew) {
+        if (!isNamed) claim.edition = Codec::NewGuid();
+        claim.date = OpenClaim::DateNow();
         Open().push_back(claim);
-        Open().back().date = OpenClaim::DateNow();
         Save();
+    } else {
+        claim = *open;
     }
+    const bool decides = isNew && !isNamed;
     std::erase_if(questions, [&](const Question& one) { return one.of == claim.of && one.step == claim.step; });
     const int number = ++lastNumber;
-    questions.push_back({claim.of, claim.step, number, std::move(onEnd)});
+    questions.push_back({claim.of, claim.step, number, std::move(onEnd), decides});
 
     const auto onAnswer = [=](const CSSCResponse& answer) {
         Question* question = FindQuestion(claim.of, claim.step);
@@ -162,7 +163,7 @@ void Send(const OpenClaim& asked, CSMessageWaitLoginSuccess& request, int second
             return;
         }
         if (question) question->refusal = answer.message;
-        if (!answer.success && isNew && !isNamed && Close(claim)) {  // no earlier question can have been granted
+        if (!answer.success && decides && Close(claim)) {
             Save();
             Tell(claim.of, claim.step, {.isRefused = true, .refusal = answer.message});
         }
@@ -172,7 +173,12 @@ void Send(const OpenClaim& asked, CSMessageWaitLoginSuccess& request, int second
         }
         Ask(claim.of);
     };
-    request.SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, seconds, onAnswer, [of = claim.of] { Ask(of); });
+    const auto onSilence = [of = claim.of, step = claim.step, number] {
+        Question* question = FindQuestion(of, step);
+        if (question && question->number == number) question->decides = false;
+        Ask(of);
+    };
+    request.SendIfHasSessionAndLoginSuccess(FFuture::PROCESSED, seconds, onAnswer, onSilence);
     // A player who waits is let go on, whatever got lost.
     DataManager::Instance().StartTask(EndSilence(claim.of, claim.step, number, 2 * seconds));
 }
@@ -185,7 +191,8 @@ void Settle(std::string_view of, const std::function<Fate(const OpenClaim& claim
         const Fate fate = judge(claim);
         const Question* question = FindQuestion(of, claim.step);
         // What the server tells now may be older than a request that it hasn't answered yet.
-        if (fate == Fate::Open || (fate == Fate::Refused && question && !question->isAnswered)) continue;
+        const bool isUndecided = question && !question->isAnswered && (fate == Fate::Refused || question->decides);
+        if (fate == Fate::Open || isUndecided) continue;
         isChanged = true;
         isPaid |= fate == Fate::Granted;
         if (fate == Fate::Granted) Pay(claim);
@@ -193,6 +200,10 @@ void Settle(std::string_view of, const std::function<Fate(const OpenClaim& claim
     }
     if (isPaid) DataManager::Instance().SaveData_Server();
     else if (isChanged) Save();
+}
+
+void SettlePrize(std::string_view of, bool isWaiting) {
+    Settle(of, [=](const OpenClaim&) { return isWaiting ? Fate::Refused : Fate::Granted; });
 }
 
 bool IsOpen(std::string_view of) { return std::ranges::count(Open(), of, &OpenClaim::of) > 0; }

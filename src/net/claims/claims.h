@@ -52,12 +52,19 @@ struct Ending {
 using OnEnd = std::function<bool(const Ending& ending)>;
 
 // One claim is asked for once at a time. A second try while the first is under way only takes the place of who waits.
-void Send(const OpenClaim& claim, CSMessageWaitLoginSuccess& request, int seconds, OnEnd onEnd = {});
+//
+// Without an edition nothing tells this prize from the next one, and a prize that is gone may have been paid on the player's
+// other device. Such a claim gets an id of its own, and when its first question is refused it ends unpaid.
+void Send(OpenClaim claim, CSMessageWaitLoginSuccess& request, int seconds, OnEnd onEnd = {});
 
 // The server has told how things stand: each status comes here. Open ones stay and are looked at again with its next word. So
 // do all while the server's time is unknown, since editions are told apart by it.
 enum class Fate { Open, Granted, Refused };
 void Settle(std::string_view of, const std::function<Fate(const OpenClaim& claim)>& judge);
+
+// For a prize without an edition: the server tells only whether one waits. With a granted claim its run is over, and another
+// one may have been joined since.
+void SettlePrize(std::string_view of, bool isWaiting);
 
 // For an event whose editions are known by their end. That is told anew each time, in whole seconds and after a way
 // through the network. The next edition comes only when all that was earned in the last one is claimed.

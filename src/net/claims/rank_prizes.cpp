@@ -22,8 +22,4 @@ void RankPrizes::Claim(int rank, CSMessageWaitLoginSuccess& request, Claims::OnE
     Claims::Send({rules_.of, {}, std::to_string(rank), {}}, request, kAnswerSeconds, std::move(onEnd));
 }
 
-void RankPrizes::Settle(bool isWaiting) const {
-    Claims::Settle(rules_.of, [=](const OpenClaim&) { return isWaiting ? Claims::Fate::Refused : Claims::Fate::Granted; });
-}
-
 }  // namespace talmo

@@ -1,6 +1,6 @@
 #pragma once
 // The prizes of an event that players run against each other. The server keeps a won one until it is claimed, and with the
-// claim one's run is over. So whoever has none any more was paid, also if the answer to his claim got lost.
+// claim one's run is over.
 //
 //     const RankPrizes prizes{{
 //         .of = "race",
@@ -33,8 +33,7 @@ public:
 
     void Claim(int rank, CSMessageWaitLoginSuccess& request, Claims::OnEnd onEnd) const;
     bool IsBeingClaimed(int rank) const { return Claims::IsUnderWay(rules_.of, std::to_string(rank)); }
-    // A prize waits until it is claimed, and only then another run can be joined, perhaps on another device.
-    void Settle(bool isWaiting) const;
+    void Settle(bool isWaiting) const { Claims::SettlePrize(rules_.of, isWaiting); }
 
 private:
     Rules rules_;

@@ -60,6 +60,10 @@ TEST_F(BalloonStreakTest, ALevelStakesABalloonOrTheWayDown) {
         EXPECT_EQ(std::pair(Saved().currentPos, Saved().currentBalloon), std::pair(one.place + 1, one.balloons));
 
         staked();
+        LevelReports::calledOff();
+        EXPECT_EQ(std::pair(Saved().currentPos, Saved().currentBalloon), std::pair(one.place, one.balloons));
+
+        staked();
         Restart();  // in the middle of it
         EXPECT_EQ(std::pair(Saved().currentPos, Saved().currentBalloon), std::pair(one.stakedPlace, one.stakedBalloons));
         Streak::Forget();

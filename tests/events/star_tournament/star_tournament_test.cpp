@@ -3,6 +3,7 @@
 #include "app/rewards/chest_icon_rw.h"
 #include "events/star_tournament/star_tournament_controller.h"
 #include "events/star_tournament/star_tournament_popups.h"
+#include "net/claims/reports.h"
 
 namespace talmo {
 namespace {
@@ -77,6 +78,18 @@ TEST_F(StarTournamentTest, CallsThePlayerWhileThereIsSomethingForHim) {
     }
 }
 
+TEST_F(StarTournamentTest, KeepsCaughtStarsWhenARivalWinsBeforeItsStatusIsKnown) {
+    Take(1);
+    TakeData(4);
+    Reports::Send(Star::Name, CSClaimStarTournamentScore(), 3);
+    Star::Forget();
+    TakeData(4);
+    EXPECT_TRUE(Reports::IsOpen(Star::Name));
+    Take(1);
+    TakeData(4);
+    EXPECT_TRUE(Reports::IsOpen(Star::Name));
+}
+
 TEST_F(StarTournamentTest, LevelsHoldAsManyStarsAsConfigured) {
     for (const auto& [text, min, max] : {std::tuple("0,0", 0, 0), {"3,5", 3, 5}, {"3", 2, 4}, {"3,x", 2, 4}}) {
         Configure("ST_ITEMS_SPAWN", text);
@@ -130,6 +143,16 @@ TEST_F(StarTournamentTest, WithoutAChestItEndsAtOnce) {
     EXPECT_FALSE(Star::Data);
     EXPECT_EQ(Star::EventStatus, 0);
     EXPECT_FALSE(Popups::Get<StarTournamentPopup>().lockGo->IsActive());
+}
+
+TEST_F(StarTournamentTest, IsLeftWhenItsChestWasClaimedOnAnotherDevice) {
+    Take(1);
+    Popups::Get<StarTournamentPopup>().OnShow();
+    Take(1);
+    EXPECT_TRUE(Popups::Get<StarTournamentPopup>().IsShowing());
+    Take(0);
+    Run(1);
+    EXPECT_FALSE(Popups::Get<StarTournamentPopup>().IsShowing());
 }
 
 TEST_F(StarTournamentTest, ItsEndIsToldWithThousandsApart) {
