@@ -171,18 +171,22 @@ Terms::Terms() {
     std::ranges::sort(faults_);
 }
 
+// Each is built anew, since one that is loaded already says nothing more. What it uses has its own turn.
 void Terms::ReadTemplates() {
-    const SignalToken reading = WordsRead::Event().Add([this](const WordsRead& words) {
-        if (words.term.starts_with(Language::kUntranslated)) return;
-        const std::string name(words.term), place = At(std::string(words.file), words.line);
+    std::string file;
+    const SignalToken reading = WordsRead::Event().Add([&](const WordsRead& words) {
+        if (words.file != file || words.term.starts_with(Language::kUntranslated)) return;
+        const std::string name(words.term), place = At(file, words.line);
         if (const auto listed = all_.find(name); listed != all_.end()) listed->second.places.push_back(place);
         else faults_.push_back(place + ": English.yaml lacks '" + name + "': " + std::string(words.english));
     });
-    const fs::path& content = Files::ContentFolder();
-    for (const auto& [folder, top] : {std::pair("templates", content / "templates"), {"scenes", content}})  // as templates are named
-        for (const auto& entry : fs::recursive_directory_iterator(content / folder))
-            if (entry.path().extension() == ".yaml")
-                Templates::Get(entry.path().lexically_relative(top).replace_extension().generic_string());
+    for (const char* folder : {"templates", "scenes"})
+        for (const auto& entry : fs::recursive_directory_iterator(Files::ContentFolder() / folder)) {
+            if (entry.path().extension() != ".yaml") continue;
+            const std::string name = entry.path().lexically_relative(Files::ContentFolder()).generic_string();
+            file = "content/" + name;
+            Templates::Build(entry.path().stem(), Content::Load(name), file);
+        }
     WordsRead::Event().Remove(reading);
 }
 

@@ -44,7 +44,7 @@ TEST_F(CatalogueTest, Chests) {
 TEST_F(CatalogueTest, Texts) {
     using enum RewardItemType;
     EXPECT_EQ(ItemConfig::GetRewardItemQuantityString(LivesUnlimited, 90, "x", ""), "1h30m");
-    EXPECT_EQ(ItemConfig::GetRewardItemQuantityString(Coin, 90, "x", ""), "x90");
+    EXPECT_EQ(ItemConfig::GetRewardItemQuantityString(Coin, 12500, "x", ""), "x12,500");
     EXPECT_EQ(ItemConfig::GetRewardItemQuantityStringCollapsed(Coin, 12345, "x", "", true), "12,3K");
     EXPECT_EQ(ItemConfig::SplitCamelCase("CardPackGold"), "Card Pack Gold");
     EXPECT_EQ(ItemConfig::GetCountryName("ci"), "Côte d'Ivoire");

@@ -11,6 +11,7 @@
 #include "engine/core/time.h"
 #include "engine/ui/pointer.h"
 #include "foundation/pools/spawn_pool.h"
+#include "foundation/text/number_formatter.h"
 
 namespace talmo {
 
@@ -112,7 +113,7 @@ void FlyRewards::FlyCoins(const RewardData& reward, GameObject& from) {
     flyCoin->Play({.amount = reward.quantity,
                    .from = &from,
                    .to = &counter->LandingPlace(),
-                   .label = "+" + std::to_string(reward.quantity),
+                   .label = "+" + NumberFormatter::FormatWithComma(reward.quantity),
                    .onLand = [=](int landed, int of) {
                        if (counter) counter->SetValueIgnoreAnim(int(std::nearbyint(before + double(reward.quantity) * landed / of)));
                    },

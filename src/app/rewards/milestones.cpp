@@ -2,6 +2,7 @@
 
 #include "app/rewards/chest_icon_rw.h"
 #include "app/rewards/reward_bubble.h"
+#include "foundation/text/number_formatter.h"
 
 namespace talmo {
 
@@ -18,7 +19,7 @@ void MilestoneRow::Init(int number, State state, bool isFirst, const MultipleRew
     const Look& look = kLooks[int(state)];
     if (indexBg) indexBg->style = look.index;
     if (card) card->style = look.card;
-    rowIndexTmp->text = std::to_string(number);
+    rowIndexTmp->text = NumberFormatter::FormatWithComma(number);
     if (indexBg) rowIndexTmp->style = look.letters;
     if (tickObj) tickObj->SetActive(state == State::Received);
     if (rewardObj) rewardObj->SetActive(state != State::Received);

@@ -5,6 +5,7 @@
 #include "engine/picture/particles.h"
 #include "engine/ui/group.h"
 #include "foundation/pools/spawn_pool.h"
+#include "foundation/text/number_formatter.h"
 
 namespace talmo {
 
@@ -26,8 +27,8 @@ void RewardUI::CountUp(float duration) {
     constexpr int kFew = 20;
     if (!txtQuantity || data.quantity <= kFew || !ItemConfig::IsCurrencyItem(data.GetRewardItemType())) return;
     const Ref<Text> text = txtQuantity;
-    Tween::To(this, [] { return 0; }, [text](int amount) { if (text) text->text = std::to_string(amount); }, data.quantity, duration)
-        .SetRealTime();
+    const auto show = [text](int amount) { if (text) text->text = NumberFormatter::FormatWithComma(amount); };
+    Tween::To(this, [] { return 0; }, show, data.quantity, duration).SetRealTime();
 }
 
 void RewardUI::ClaimAnim(std::function<void()> onComplete) {

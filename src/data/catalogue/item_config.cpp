@@ -8,6 +8,7 @@
 #include "engine/picture/sprite.h"
 #include "foundation/common/some_common_function.h"
 #include "foundation/text/characters.h"
+#include "foundation/text/number_formatter.h"
 #include "foundation/text/split.h"
 #include "foundation/time/time_units.h"
 
@@ -93,7 +94,7 @@ Words ItemConfig::GetRewardItemQuantityString(RewardItemType type, int quantity,
                                                     std::string_view normalPrefix, std::string_view timePrefix) {
     return Is_RewardByTime_Type(type)
         ? InUnits(std::string(timePrefix) + SomeCommonFunction::GetTimeValueTMPFromMinutes(quantity))
-        : Words(std::string(normalPrefix) + std::to_string(quantity));
+        : Words(std::string(normalPrefix) + "{VALUE}").With("{VALUE}", NumberFormatter::FormatWithComma(quantity));
 }
 
 Words ItemConfig::GetRewardItemQuantityStringCollapsed(RewardItemType type, int quantity,

@@ -42,9 +42,8 @@ bool ItemDataPrimal::IsExclusiveItem() const { return ItemConfig::IsExclusiveIte
 
 Words ItemDataPrimal::QuantityString() const {
     const auto type = RewardItemType();
-    if (ItemConfig::IsTimeItem(type)) return ItemConfig::GetRewardItemQuantityString(type, quantity, "", "");
-    if (!ItemConfig::IsShowingQuantityItem(type)) return "";
-    return (type == talmo::RewardItemType::Coin ? "" : "x") + std::to_string(quantity);
+    if (!ItemConfig::IsTimeItem(type) && !ItemConfig::IsShowingQuantityItem(type)) return "";
+    return ItemConfig::GetRewardItemQuantityString(type, quantity, type == talmo::RewardItemType::Coin ? "" : "x", "");
 }
 
 std::string ItemDataPrimal::ToRawData() const { return id + '|' + std::to_string(quantity); }

@@ -11,7 +11,8 @@
 // `plurals` tells which numbers each form of a counted word goes with, but for the last form, which takes all others: `1`
 // is that number, `*1` any that ends so, and `-*11` none of these.
 //
-// English.yaml lists every term of the game. Its words stand in where a language lacks them, and where the code says others.
+// English.yaml lists every term of the game; those of one event alone stand beside it in English/party.yaml, and so in each language.
+// English words stand in where a language lacks them, and where the code says others.
 // Texts for the player are Words (words.h), which find their way here.
 #include <optional>
 #include <string>

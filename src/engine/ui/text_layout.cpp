@@ -16,8 +16,8 @@ bool BreaksAnywhere(char32_t c) {  // scripts without blanks between words
            (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0);
 }
 
-// Small kana and closing signs stay with what they follow, opening ones with what they begin. So does French's " !".
-constexpr std::u32string_view kOpening = U"([{«“‘「『（［｛〔〈《【〖", kClosing = U"!?:;,.%)]}»”’…、。，．・：；？！‥」』）］｝〕〉》】〗〜％";
+// Small kana and closing signs stay with what they follow, opening ones with what they begin. So do French's " !" and a dash.
+constexpr std::u32string_view kOpening = U"([{«“‘「『（［｛〔〈《【〖", kClosing = U"!?:;,.%)]}»”’…–—、。，．・：；？！‥」』）］｝〕〉》】〗〜％";
 constexpr std::u32string_view kFollowing = U"々ーｰぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶ";
 
 bool IsOneOf(std::u32string_view signs, char32_t c) { return signs.find(c) != signs.npos; }

@@ -48,7 +48,7 @@ void QuorellPassSkipPopup::OnShow() {
     getKeysTmp->text = GetKeysToSkip();
     key->sprite = Sprite::Get(QuorellPass::KeyPicture());
     keysTmp->text = "x" + std::to_string(offer_.keys);
-    costTmp->text = std::to_string(offer_.cost) + " <sprite=coin>";
+    costTmp->text = Words("{COST} <sprite=coin>").With("{COST}", NumberFormatter::FormatWithComma(offer_.cost));
     InGamePopupBase::OnShow();
 }
 

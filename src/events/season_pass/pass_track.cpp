@@ -7,6 +7,7 @@
 #include "engine/core/templates.h"
 #include "engine/picture/particles.h"
 #include "engine/ui/group.h"
+#include "foundation/text/number_formatter.h"
 
 namespace talmo {
 
@@ -37,7 +38,7 @@ void QuorellPassReward::SetData(int tier) {
         frame->Init(QuorellPassConfig::ToWear(RewardItemType::AvatarFrame).form);
         lives->text = std::to_string(QuorellPassConfig::ToWear(RewardItemType::MaxLive).quantity);
         lives->Owner().Parent()->SetActive(!QuorellPass::Data().IsExpired());  // they go with the pass
-        coins->text = std::to_string(QuorellPassConfig::ToWear(RewardItemType::Coin).quantity);
+        coins->text = NumberFormatter::FormatWithComma(QuorellPassConfig::ToWear(RewardItemType::Coin).quantity);
     }
     if (IsChest() && !IsSpecial()) TakeChest();
     else GiveChestBack();

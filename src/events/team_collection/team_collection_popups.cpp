@@ -176,7 +176,9 @@ void TeamCollectionPopup::ShowChests() {
         chest.defaultField->SetActive(!isReached);
         if (next <= data_->totalScores) next = threshold;
     }
-    txtScore->text = NumberFormatter::FormatWithComma(data_->totalScores) + "<size=42>/" + NumberFormatter::FormatWithComma(next) + "</size>";
+    txtScore->text = Words("{N}<size=42>/{MAX}</size>")
+                         .With("{N}", NumberFormatter::FormatWithComma(data_->totalScores))
+                         .With("{MAX}", NumberFormatter::FormatWithComma(next));
 }
 
 void TeamCollectionPopup::ShowMembers() {

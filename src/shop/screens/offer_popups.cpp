@@ -9,7 +9,6 @@
 #include "engine/motion/figure.h"
 #include "engine/script/state.h"
 #include "engine/ui/text.h"
-#include "foundation/text/number_formatter.h"
 #include "level/manager/level_manager.h"
 #include "net/events/live_event.h"
 #include "services/ads/ads_manager.h"
@@ -177,11 +176,7 @@ void WeekendLoopPackPopup::OnShow() {
     saleTagTmp->text = ValueTag();
     countDownFormatDHM->StartCountDown(Weekend::GetTimeLeftInSecond());
     const std::vector<RewardData> rewards = Weekend::GetRewardDataByPackIndex(PackIndex);
-    for (std::size_t i = 0; i < std::min(rewards.size(), rewardUIs.size()); ++i) {
-        rewardUIs[i]->Init(rewards[i]);
-        if (rewards[i].GetRewardItemType() == RewardItemType::Coin)
-            rewardUIs[i]->txtQuantity->text = NumberFormatter::FormatWithComma(rewards[i].quantity);
-    }
+    for (std::size_t i = 0; i < std::min(rewards.size(), rewardUIs.size()); ++i) rewardUIs[i]->Init(rewards[i]);
 }
 
 void WeekendLoopPackPopup::OnBuyClick() {

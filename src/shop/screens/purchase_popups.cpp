@@ -9,7 +9,6 @@
 #include "engine/ui/layout.h"
 #include "foundation/common/some_common_function.h"
 #include "foundation/pools/spawn_pool.h"
-#include "foundation/text/number_formatter.h"
 #include "net/events/live_event.h"
 #include "shop/purchase/purchaser.h"
 #include "shop/store/stand_in_store.h"
@@ -99,7 +98,6 @@ bool PurchaseRewardPopup::Setup(const std::vector<RewardData>& rewards) {
             case Coin:
                 coinRow->SetActive(true);
                 coinReward->Init(reward);
-                coinReward->txtQuantity->text = NumberFormatter::FormatWithComma(reward.quantity);
                 ++rows;
                 break;
             case SizeUp: case Magnet: case Compass: case Freeze: case SpeedUp: boosters.push_back(reward); break;

@@ -143,9 +143,18 @@ TEST(TextLayoutTest, WithoutBlanksLinesEndBetweenPhrases) {
         EXPECT_EQ(LinesOf(request), one.lines) << one.text;
         EXPECT_EQ(LayOutText(request).torn, one.torn) << one.text;
     }
-    TextRequest french = Of("Encore gagné !", MeasureText(Of("Encore gagné")).x + 5);
-    french.wrap = true;
-    EXPECT_EQ(LinesOf(french), (std::vector<std::u32string>{U"Encore", U"gagné !"}));
+}
+
+TEST(TextLayoutTest, ASignStaysWithTheWordBeforeItsBlank) {
+    const struct { const char *text, *fits; std::vector<std::u32string> lines; } cases[] = {
+        {"Encore gagné !", "Encore gagné", {U"Encore", U"gagné !"}},
+        {"Бросай кубик — и", "Бросай кубик", {U"Бросай", U"кубик — и"}},
+    };
+    for (const auto& one : cases) {
+        TextRequest request = Of(one.text, MeasureText(Of(one.fits)).x + 5);
+        request.wrap = true;
+        EXPECT_EQ(LinesOf(request), one.lines) << one.text;
+    }
 }
 
 TEST(TextLayoutTest, AWordTakesOneFontThatHasAllOfIt) {
