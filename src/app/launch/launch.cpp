@@ -177,8 +177,8 @@ int Play(const RunOptions& options) {
     ClaimDataFolder(options.data);
     GameServer server(options);
     // While the window opens. Neither the start nor the first opening of a popup has to wait for them.
-    for (const char* place : {"languages/English.yaml", "styles.yaml", "styles", "effects.yaml", "effects", "materials.yaml", "bundles",
-                              "figures", "sounds", "audio.yaml", "scenes", "templates"})
+    for (const char* place : {"languages/English.yaml", "languages/English", "styles.yaml", "styles", "effects.yaml", "effects",
+                              "materials.yaml", "bundles", "figures", "sounds", "audio.yaml", "scenes", "templates"})
         Content::ReadAhead(place);
     // Whatever fails from here on, all that was begun has to end.
     int status = Try([&] {

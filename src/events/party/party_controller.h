@@ -42,8 +42,6 @@ public:
     static void EndLostParty();
 
     static std::pair<int, int> GetItemCanSpawn();
-
-private:
     static bool HasAllRewards() { return PartyData && PartyData->rewards.size() == kPhases; }
 };
 

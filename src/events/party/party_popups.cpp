@@ -60,7 +60,7 @@ void PartyPopup::ShowSample() {
 }
 
 void PartyPopup::Init() {
-    if (!Party::PartyData || Party::PartyData->rewards.size() != Party::kPhases) return;
+    if (!Party::HasAllRewards()) return;
     const int progress = Party::PartyData->progress, phase = Party::GetCurrenPhase();
     const std::int64_t phaseLeft = Party::GetTimeOfPhaseLeft();
     const bool canClaim = phase >= 0 && Party::HasRewardToClaim();
