@@ -34,6 +34,7 @@ const day = 24 * 60 * 60_000;
 export class GameServer {
     constructor({ folder }) {
         this.store = new Store(folder);
+        if (process.env.TALMO_TODAY) this.store.data.clockAhead ??= process.env.TALMO_TODAY * 1000 - Date.now();
         this.folder = folder;
         this.links = new Set();
         this.features = [];

@@ -42,7 +42,9 @@ void Prepare(const RunOptions& options) {
         // The date moves with the frames. A seeded run without a server always begins on the same day.
         constexpr std::int64_t kSomeMonday = 639'032'040'000'000'000;
         const bool repeatable = options.seed && options.offline;
-        Time::SetWallClock(repeatable ? kSomeMonday : Time::UtcTicks(), 0);
+        const char* today = std::getenv("TALMO_TODAY");  // seconds since 1970; a new server begins there too
+        const std::int64_t now = today ? Time::kEpochTicks + std::atoll(today) * Time::kTicksPerSecond : Time::UtcTicks();
+        Time::SetWallClock(repeatable ? kSomeMonday : now, 0);
     }
     FThreadService::Init();
     FAction::InitFAction();
