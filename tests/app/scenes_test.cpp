@@ -14,6 +14,7 @@
 #include "gameplay/run/in_game_manager.h"
 #include "gameplay/run/run_neighbours.h"
 #include "net/events/live_event.h"
+#include "net/sync/all_event_data.h"
 
 namespace talmo {
 namespace {
@@ -239,13 +240,16 @@ TEST_F(Scenery, TheHomeScreenAsksForTheEventsAtEachLogin) {
     EXPECT_EQ(asked(), 2u) << "the first answer was lost with the link";
     home.SetActive(false);
     link.LogIn();
-    EXPECT_EQ(asked(), 2u) << "in a level";
+    EXPECT_EQ(asked(), 3u) << "in a level that began before the answer came";
+    SCGetAllEventData::OnHandled();
+    link.LogIn();
+    EXPECT_EQ(asked(), 3u) << "in a level, with the events known";
     home.SetActive(true);
-    EXPECT_EQ(asked(), 3u);
+    EXPECT_EQ(asked(), 4u);
     SystemRealTime::AskAgain();
-    EXPECT_EQ(asked(), 3u);
+    EXPECT_EQ(asked(), 4u);
     tellTime(true, "1773748800000");
-    EXPECT_EQ(asked(), 4u) << "the device has slept for a day";
+    EXPECT_EQ(asked(), 5u) << "the device has slept for a day";
 }
 
 }  // namespace

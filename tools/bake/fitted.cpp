@@ -50,8 +50,9 @@ Pixels Middle(const Pixels& picture) {
 }  // namespace
 
 std::optional<Pixels> Fitted(const Pixels& picture, bool isIcon) {
-    if (isIcon) return Enlarged(picture);
-    if (picture.width == kPicture && picture.height == kPicture) return std::nullopt;
+    const bool fits = picture.width == kPicture && picture.height == kPicture;
+    if (isIcon) return Enlarged(fits ? picture : Middle(picture));
+    if (fits) return std::nullopt;
     return Middle(picture);
 }
 

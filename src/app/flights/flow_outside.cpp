@@ -1,5 +1,6 @@
 #include "app/flights/flow_outside.h"
 
+#include "app/buttons/menu_buttons_controller.h"
 #include "app/widgets/lock_action_manager.h"
 #include "data/save/data_manager.h"
 #include "engine/core/time.h"
@@ -36,6 +37,7 @@ bool FlowOutsideController::IsShowingAddingFlow() {
 void FlowOutsideController::StartFlow(std::function<void()> onComplete) {
     End();
     if (!std::exchange(Following, false)) return onComplete();
+    MenuButtonsController::ShowButtonsAction();  // gains fly to them, however late the server is
     onComplete_ = std::move(onComplete);
     playing_ = std::make_shared<int>(0);
     LockActionManager* lock = LockActionManager::Instance();

@@ -8,7 +8,6 @@
 #include "data/config/game_config_service.h"
 #include "data/neighbours.h"
 #include "data/save/data_manager.h"
-#include "engine/core/listening.h"
 #include "foundation/singletons/event_manager.h"
 #include "foundation/time/system_real_time.h"
 #include "gameplay/run/in_game_manager.h"
@@ -119,18 +118,31 @@ void PlaySceneManager::GetListFriend() { Fb().GetFriendsList(); }
 
 // --------------------------------------------------------------------------------------------------
 
+// Also while a level runs that began before the answer came: what is won there counts only in events that the game knows.
+void HomeManager::OnCreate() {
+    Login::OnLogin.Add(this, &HomeManager::AskForEvents);                        // with the link the last answer may be lost
+    SystemRealTime::OnGetSystemTimeEvent.Add(this, &HomeManager::AskForEvents);  // again after a sleep
+    SCGetAllEventData::OnHandled.Add(this, &HomeManager::OnEventsKnown);
+}
+
+void HomeManager::OnDestroy() {
+    Login::OnLogin.Remove(this, &HomeManager::AskForEvents);
+    SystemRealTime::OnGetSystemTimeEvent.Remove(this, &HomeManager::AskForEvents);
+    SCGetAllEventData::OnHandled.Remove(this, &HomeManager::OnEventsKnown);
+}
+
 void HomeManager::OnEnable() {
     DownloadThemeController& themes = DownloadThemeController::Instance();
     themes.CheckAndDownloadPresets();
     for (int theme = GameConfigService::GetDownloadNextTheme(DataManager::Instance().CurrentLevel()); theme >= 1; --theme)
         themes.StartDownloadTheme(theme);
-    ListenWhileEnabled(Login::OnLogin, this, &HomeManager::AskForEvents);  // with the link the last answer may be lost
-    ListenWhileEnabled(SystemRealTime::OnGetSystemTimeEvent, this, &HomeManager::AskForEvents);  // again after a sleep
     AskForEvents();
 }
 
 // The server tells how long each event still runs: without its clock nobody knows when that is.
 void HomeManager::AskForEvents() {
+    if (!Owner().IsActive() && !isAnswerAwaited_) return;
+    isAnswerAwaited_ = true;
     if (DataManager::Instance().LoginSuccess() && !SystemRealTime::IsAwaited()) CSGetAllEventData::Today().Send();
 }
 

@@ -54,10 +54,15 @@ class HomeManager : public Component {
     COMPONENT(HomeManager, Component);
 
 protected:
+    void OnCreate() override;
     void OnEnable() override;
+    void OnDestroy() override;
 
 private:
     void AskForEvents();
+    void OnEventsKnown() { isAnswerAwaited_ = false; }
+
+    bool isAnswerAwaited_ = false;
 };
 
 }  // namespace talmo

@@ -64,7 +64,7 @@ std::vector<int> Available(const LevelMapData& level) {
             foods[food] += int(items.size());
             top = std::max(top, food->level);
         }
-    std::vector<int> available(std::size_t(top), 0);
+    std::vector<int> available(std::size_t(top), LevelConfig::GetTotalExpRequire(level.startLevel - 1));
     for (const auto& [food, count] : foods)
         for (int i = food->level; i < top; ++i) available[i] += food->score * count;
     return available;

@@ -16,11 +16,12 @@ int CountOf(const Dict<int>& amounts, const std::string& id) {
 }
 
 // The level that the hole reaches when it catches whatever it can.
-int LargestHole(const Dict<int>& amounts) {
+int LargestHole(const Dict<int>& amounts, int startLevel) {
+    const int atStart = LevelConfig::GetTotalExpRequire(startLevel - 1);
     int hole = 0;
-    for (int next = LevelConfig::GetLevel(0); next > hole;) {
+    for (int next = LevelConfig::GetLevel(atStart); next > hole;) {
         hole = next;
-        int exp = 0;
+        int exp = atStart;
         for (const auto& [id, count] : amounts)
             if (const FoodInGameProps* food = EditorItems::FoodProps(id); food && food->level <= hole) exp += food->score * count;
         next = LevelConfig::GetLevel(exp);
@@ -35,7 +36,7 @@ std::string FindShortage(const Level& level) {
     for (const auto& [id, wanted] : level.itemRequire)
         if (CountOf(amounts, id) < wanted)
             return id + " " + std::to_string(CountOf(amounts, id)) + " / " + std::to_string(wanted);
-    const int hole = LargestHole(amounts);
+    const int hole = LargestHole(amounts, level.startLevel);
     for (const auto& [id, wanted] : level.itemRequire)
         if (const FoodInGameProps* food = EditorItems::FoodProps(id); !food || food->level > hole)
             return id + (food ? " is too large for the hole, which grows to level " + std::to_string(hole) : " is no food");

@@ -1,6 +1,7 @@
 // Checks of what generated levels are put together of.
 #include "data/ids/data_service.h"
 #include "editor/checks/level_files.h"
+#include "engine/core/files.h"
 #include "foundation/text/split.h"
 #include "generator/presets/preset.h"
 
@@ -8,6 +9,12 @@ namespace talmo {
 namespace {
 
 constexpr int kFirstVariant = 1000;  // themes under test
+
+// The game's own, where the folder has none.
+std::vector<LevelFile<PD>> ReadPresets(const ToolInput& input) {
+    auto presets = ReadLevels<PD>(input.folder);
+    return presets.empty() ? ReadLevels<PD>(Files::BakedFolder()) : presets;
+}
 
 std::string FindFault(const std::string& id) {
     bool ok;
@@ -17,7 +24,7 @@ std::string FindFault(const std::string& id) {
 
 const LevelTool valid("CheckPresetsValid", "presets with food of no known theme", [](const ToolInput& input) {
     std::vector<std::string> invalid;
-    for (const auto& [name, preset, path] : ReadLevels<PD>(input.folder)) {
+    for (const auto& [name, preset, path] : ReadPresets(input)) {
         std::vector<std::string> faults;
         if (!preset) faults.push_back("does not read");
         else
@@ -33,7 +40,7 @@ const LevelTool valid("CheckPresetsValid", "presets with food of no known theme"
 });
 
 const LevelTool contain("CheckPresetsContainItem", "the presets that hold the given items", [](const ToolInput& input) {
-    const auto presets = ReadLevels<PD>(input.folder);
+    const auto presets = ReadPresets(input);
     std::vector<std::string> lines;
     for (const std::string& id : Chosen(input)) {
         std::vector<std::string> holders;

@@ -78,6 +78,7 @@ ToolReport ConvertTileIds(const ToolInput& input, const JsonOptions& options) {
             report.isSound = false;
             continue;
         }
+        if (std::ranges::none_of(level->mapTiles, [&](const auto& tiles) { return pairs.Has(tiles.first); })) continue;
         LevelMapDataBase::TileTable renamed;
         for (const auto& [id, tiles] : level->mapTiles) {
             const std::string* changed = pairs.Find(id);

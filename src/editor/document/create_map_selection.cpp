@@ -72,7 +72,7 @@ void CreateMapSelection::StartEditGroup(const Group& group, ItemGroupEditType ty
     editing_ = group;
     editType_ = type;
     group->IsGroupEnable = true;  // one can't work on what one doesn't see
-    movedFrom_ = {group->itemGroupData->positionCenter};
+    movedFrom_ = {{group, group->itemGroupData->positionCenter}};
 }
 
 void CreateMapSelection::ToggleEditGroup(const Group& group, ItemGroupEditType type) {
@@ -153,7 +153,7 @@ void CreateMapSelection::StartWorldSpaceEditGrouping() {
     movedFrom_.clear();
     for (const Group& group : grouping_) {
         group->IsGroupEnable = true;
-        movedFrom_.push_back(group->itemGroupData->positionCenter);
+        movedFrom_.emplace_back(group, group->itemGroupData->positionCenter);
     }
 }
 
@@ -164,14 +164,15 @@ std::vector<CreateMapSelection::Group> CreateMapSelection::Moving() const {
 bool CreateMapSelection::MoveTo(Vec3 mouse) {
     const Vec3 from = isEditingGrouping_ ? CalGroupingCenterPoint() : editing_->itemGroupData->positionCenter;
     const Vec3 way{mouse.x - from.x, 0, mouse.z - from.z};
+    for (const Group& group : Moving())  // the grouping may have grown meanwhile
+        if (!std::ranges::count(movedFrom_, group, &Origin::first)) movedFrom_.emplace_back(group, group->itemGroupData->positionCenter);
     if (way == Vec3(0) || Data().Move(Moving(), way)) return true;
     if (IsMoving()) CancelMove();
     return false;
 }
 
 void CreateMapSelection::CancelMove() {
-    const auto groups = Moving();
-    for (std::size_t i = 0; i < groups.size(); ++i) groups[i]->MoveTo(movedFrom_[i]);
+    for (const auto& [group, place] : movedFrom_) group->MoveTo(place);
     Data().Touch();
     EndAllEdit();
 }

@@ -81,7 +81,8 @@ private:
     ItemGroupEditType editType_ = ItemGroupEditType::None;
     std::vector<Group> grouping_;
     bool isEditingGrouping_ = false;
-    std::vector<Vec3> movedFrom_;
+    using Origin = std::pair<Group, Vec3>;
+    std::vector<Origin> movedFrom_;
 };
 
 }  // namespace talmo

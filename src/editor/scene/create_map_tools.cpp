@@ -2,6 +2,7 @@
 
 #include "data/ids/data_service.h"
 #include "editor/scene/create_map_camera.h"
+#include "editor/scene/create_map_popup.h"
 #include "editor/scene/ui_interacting.h"
 
 namespace talmo {
@@ -10,7 +11,10 @@ namespace {
 CreateMapData& Data() { return CreateMapData::Instance(); }
 CreateMapSelection& Selection() { return CreateMapSelection::Instance(); }
 
-bool KeyWentDown(Key key) { return !CreateMap_UIInteracting::IsTyping() && Input::KeyWentDown(key); }
+bool KeyWentDown(Key key) {
+    const bool isAsked = CreateMapPopup::Instance().IsOpen() || PressedByEscape::IsThere();
+    return !isAsked && !CreateMap_UIInteracting::IsTyping() && Input::KeyWentDown(key);
+}
 
 std::vector<Editor_TilePosData> Rectangle(Editor_TilePosData a, Editor_TilePosData b) {
     std::vector<Editor_TilePosData> cells;

@@ -14,7 +14,7 @@ constexpr int kMaxPhysicsSteps = 10;  // a slow machine slows the game down rath
 
 std::array<std::vector<std::function<void()>>, 7> steps;
 double physicsTime = 0;
-bool quitting = false;
+bool quitting = false, isAppPaused = false;
 
 void RunSteps(Phase phase) {
     auto& list = steps[std::size_t(phase)];
@@ -79,6 +79,7 @@ void Close() {
 
 bool IsQuitting() { return quitting; }
 void SetAppPaused(bool paused) {
+    if (std::exchange(isAppPaused, paused) == paused) return;  // a window is also "restored" when it is no longer maximised
     Time::StandStill(paused);
     World::Get().TellPaused(paused);
 }
@@ -87,7 +88,7 @@ void SetAppFocus(bool focused) { World::Get().TellFocus(focused); }
 void Shutdown() {
     World::Get().DestroyAll();
     TaskRunner::Get().DropStopped();
-    quitting = false;
+    quitting = isAppPaused = false;
     Time::StandStill(false);
 }
 

@@ -1,6 +1,7 @@
 #include "events/balloon_streak/independence_streak_popup.h"
 
 #include "app/audio/audio_manager.h"
+#include "app/buttons/menu_buttons_controller.h"
 #include "app/countdowns/time_count_down_format_dhm.h"
 #include "app/guides/event_guide.h"
 #include "app/lists/inf_scroll.h"
@@ -293,7 +294,12 @@ void FlowerRiseJoinPopup::BtnJoin() {
 
 void IndependenceStreakBtn::OnEnable() {
     if (!std::exchange(streakTMPAnim, false)) return;
-    Tween::Sequence(this).SetRealTime().Append(Tween::Scale(streakTMP, 2, 0.5f)).Append(Tween::Scale(streakTMP, 1, 0.5f));
+    StartTask([](IndependenceStreakBtn* self) -> Task {
+        constexpr double kSlideIn = 0.5;  // the side buttons wait, then come
+        co_await Until([] { return MenuButtonsController::IsShowed; });
+        co_await Seconds(kSlideIn);
+        Tween::Sequence(self).SetRealTime().Append(Tween::Scale(self->streakTMP, 2, 0.5f)).Append(Tween::Scale(self->streakTMP, 1, 0.5f));
+    }(this));
 }
 
 }  // namespace talmo

@@ -93,6 +93,6 @@ void CollectionStarFly::Init(int amount) {
     Tween::Sequence(this).SetRealTime().Insert(0, Tween::Rotate(star, {0, 0, 72}, 0.6f).SetEase(Ease::OutBack));
 }
 
-void CollectionStarFly::PlayIdle() { Tween::Fade(amountTmp, 0, 0.1f).SetRealTime(); }
+void CollectionStarFly::PlayIdle() { Tween::Fade(amountTmp, 0, 0.1f).SetDelay(0.5f).SetRealTime(); }
 
 }  // namespace talmo

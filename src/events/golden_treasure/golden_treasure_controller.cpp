@@ -116,6 +116,7 @@ std::int64_t GoldenTreasureController::SecondsToNextEdition() {
 
 void GoldenTreasureController::TakeStatus(const SCGoldenTreasureData& status) {
     edition = {Now().AddSeconds(status.timeLeft), status.eventIndex, status.itemType};
+    if (const Sprite item = ResourceManager::ItemIcon(ItemId())) LiveEvents::Find(Name)->icon = item.Name();
     CheckAndResetAll_JoinEvent();
 }
 
@@ -134,7 +135,6 @@ void GoldenTreasureController::DoSomethingAfterCompleteLevel() {
     const int caught = event.itemsCaught;
     if (!HasAnimation()) unplayed.shown = Saved().score;
     Saved().score += caught;
-    event.icon = ResourceManager::ItemIcon(ItemId()).Name();
     event.gain += caught;
     const auto& all = MilestoneData();
     for (int& index = Saved().progress; index < std::ssize(all) && all[std::size_t(index)].require <= Saved().score; ++index) {

@@ -227,8 +227,8 @@ void CompleteLevel() {
 void TakePurchase(bool isUltimate) {
     CheckExpired(false);
     Data().isGoldenInt = 1;
+    QuorellPassLog::LogActivateGoldenEvents();  // with the tier at which he bought
     if (isUltimate) IncreaseKeys(QuorellPassConfig::kUltimateKeys);
-    QuorellPassLog::LogActivateGoldenEvents();
     OnGoldenActiveEvent.RaiseGuarded();
 }
 

@@ -1,7 +1,6 @@
 #include "events/team_collection/team_collection_popups.h"
 
 #include "app/countdowns/time_count_down_format_dhm.h"
-#include "app/counters/pending_rewards.h"
 #include "app/guides/event_guide.h"
 #include "app/localization/texts.h"
 #include "app/players/team_avatar_ui.h"
@@ -9,6 +8,7 @@
 #include "app/rewards/reward_popup.h"
 #include "app/rewards/stage_chest.h"
 #include "app/toasts/notify.h"
+#include "data/catalogue/item_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
 #include "engine/core/listening.h"
@@ -17,7 +17,6 @@
 #include "events/team_collection/team_offer_popups.h"
 #include "foundation/text/number_formatter.h"
 #include "foundation/time/system_real_time.h"
-#include "home/menu/menu_ui.h"
 #include "net/events/live_event.h"
 
 namespace talmo {
@@ -102,6 +101,11 @@ void TeamCollectionPopup::OnEnable() {
     hadInfo_ = false;
     active_ = -1;
     infScroll->ResetAll();
+    timeCount->CountDownWhileLeft(Controller::GetTimeLeft(), [this] { OnRefresh(); });
+    txtScore->text = NumberFormatter::FormatWithComma(std::max(0, Controller::Total()));
+    teamName->text = "";
+    teamAvatar->Owner().SetActive(false);
+    bar->Owner().SetActive(false);
     OnRefresh();
     if (Preferences::GetInt(kGuideKey) != 0) return;
     Preferences::SetInt(kGuideKey, 1);
@@ -148,6 +152,8 @@ void TeamCollectionPopup::OnGetTeamCollectionData(const TeamCollectionData& data
     timeCount->CountDownWhileLeft(left, [this] { OnRefresh(); });
     ClaimTopReward();
     ShowDoubleScore();
+    teamAvatar->Owner().SetActive(true);
+    bar->Owner().SetActive(true);
     teamName->text = Literally(data.teamInfo.teamName);
     teamAvatar->InitAvatar(data.teamInfo.teamCode, data.teamInfo.teamAvatar, true);
     ShowChests();
@@ -208,9 +214,9 @@ void TeamCollectionPopup::Claim(int index) {
         auto& received = self->data_->rewardsReceived;
         received.resize(std::max(received.size(), std::size_t(index) + 1));
         received[std::size_t(index)] = 1;
-        ChestIconRW& icon = *self->rewardUis[std::size_t(index)]->chest;
-        PendingRewards::HoldBackPaid(icon.MultipleReward());
-        MenuUI::OpenChest(icon, {});
+        RewardPopup& popup = Popups::Get<RewardPopup>();  // the counters lie below this screen: nothing flies
+        popup.OnShow();
+        popup.InitChestReward(*self->rewardUis[std::size_t(index)]->chest, ItemConfig::GetRewardTittle(RewardTitleType::Default));
         self->ShowChests();
         return true;
     });
@@ -224,8 +230,7 @@ void TeamCollectionPopup::ClaimTopReward() {
         Controller::ClaimTopReward(data_->eventId, int(place), [self = Ref(this), reward = rewards[place]](const Claims::Ending&) {
             if (!self || !self->IsShowing()) return false;
             self->data_->topRewardReceived = true;
-            PendingRewards::HoldBackPaid({"", {reward}});
-            MenuUI::FlyOnceSeen(RewardPopup::Present({reward}), {});
+            RewardPopup::Present({reward});
             return true;
         });
     }

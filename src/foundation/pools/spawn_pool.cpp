@@ -63,21 +63,23 @@ Component* SpawnPool::SpawnCopy(const Component& original, const Placement* plac
     return copy;
 }
 
-bool SpawnPool::HandedOut(const Component& copy) const {
-    const auto copies = copies_.find(KeyOf(copy));
-    return copies != copies_.end() && std::ranges::any_of(copies->second.spawned, [&](const auto& one) { return one == &copy; });
+// Whoever holds a copy may have given it another name.
+const std::string* SpawnPool::KeyOfHandedOut(const Component& copy) const {
+    for (const auto& [key, copies] : copies_)
+        if (std::ranges::any_of(copies.spawned, [&](const auto& one) { return one == &copy; })) return &key;
+    return nullptr;
 }
 
 void SpawnPool::Despawn(Component* copy) {
     if (!copy || !Object::IsAlive(copy->Id())) return;
-    const std::string key = KeyOf(*copy);
-    const auto copies = copies_.find(key);
-    if (copies == copies_.end() || std::erase(copies->second.spawned, Ref<Component>(copy)) == 0)
-        return Log::Warning("Object has been despawn or not in this pool");
-    copies->second.despawned.push_back(copy);
+    const std::string* key = KeyOfHandedOut(*copy);
+    if (!key) return Log::Warning("Object has been despawn or not in this pool");
+    Copies& copies = copies_[*key];
+    std::erase(copies.spawned, Ref<Component>(copy));
+    copies.despawned.push_back(copy);
     if (cullDespawned) {
         if (DespawnElementCount() <= maxDespawned) cull_.Stop();
-        else if (!cull_.IsRunning() && Owner().IsActive()) cull_ = StartTask(Cull(key));
+        else if (!cull_.IsRunning() && Owner().IsActive()) cull_ = StartTask(Cull(*key));
     }
     copy->Owner().SetActive(false);
 }

@@ -30,7 +30,7 @@ class SpawnPool : public Component {
         return static_cast<T*>(SpawnCopy(original, &placement, parent));
     }
     void Despawn(Component* copy);
-    bool HandedOut(const Component& copy) const;
+    bool HandedOut(const Component& copy) const { return KeyOfHandedOut(copy); }
     void DespawnAll();
     void ActiveElementIsSpawn();  // shows every copy that is handed out
 
@@ -53,6 +53,7 @@ private:
     };
 
     Component* SpawnCopy(const Component& original, const Placement* placement, GameObject* parent);
+    const std::string* KeyOfHandedOut(const Component& copy) const;
     Task Cull(std::string key);
     int Count(std::vector<Ref<Component>> Copies::*list) const;
 

@@ -49,7 +49,7 @@ void PageManager::GoToPanel(int pre, int next) {
     prePage_ = currentPage_;
     currentPage_ = &page;
     isSwapping_ = true;
-    if (canvasGroup) canvasGroup->interactable = false;
+    if (canvasGroup) canvasGroup->blocksTouches = false;  // its buttons keep their colours
 
     constexpr float kSlide = 0.25f;
     const float width = Rect::Of(page.Owner())->Width() * (next > pre ? 1 : -1);
@@ -60,7 +60,7 @@ void PageManager::GoToPanel(int pre, int next) {
     swapSeq_.OnComplete([this] {
         if (prePage_) prePage_->Sleep();
         isSwapping_ = false;
-        if (canvasGroup) canvasGroup->interactable = true;
+        if (canvasGroup) canvasGroup->blocksTouches = true;
     });
 }
 

@@ -72,10 +72,13 @@ void BubbleChatController::RegisterChat(const PlayerLBDataNew& entry, GameObject
 
 void BubbleChatController::ForgetLines() { cachedMessages_.clear(); }
 
+// Of a row beyond the list's edge and its pinned copy, the copy is nearer to the middle.
 const BubbleChatController::Speaker* BubbleChatController::FindSpeaker(int code) const {
+    const auto offMiddle = [this](const Speaker& one) { return std::abs(PlaceIn(Owner(), *one.anchor).y); };
+    const Speaker* seen = nullptr;
     for (const Speaker& one : registeredChats_)
-        if (one.code == code && one.anchor && one.anchor->IsActive()) return &one;
-    return nullptr;
+        if (one.code == code && one.anchor && one.anchor->IsActive() && (!seen || offMiddle(one) < offMiddle(*seen))) seen = &one;
+    return seen;
 }
 
 // Neither near somebody who speaks nor again too soon.

@@ -57,7 +57,10 @@ void TeamMemberUI::ShowActions(bool shown) {
     stats->SetActive(!shown);
 }
 
-void TeamMemberUI::BtnInteract() { list_->Select(data_.code); }
+// Opened from a profile, the list lies over that one and can show no other.
+void TeamMemberUI::BtnInteract() {
+    if (!Popups::Get<ProfilePopup>().IsShowing()) list_->Select(data_.code);
+}
 
 void TeamMemberUI::BtnViewMemberInfo() {
     AudioManager::OnclickShake();

@@ -38,6 +38,8 @@ void PinBallTable::OnReset(int balls) {
     arrowEffect->StopEffect();
     doorTrigger->door->SetActive(false);
     bgSkeleton->Play("idle");
+    for (const auto& area : multiplierAreas)
+        if (area->idlePtc) area->idlePtc->Play();
 }
 
 void PinBallTable::Run(int point, int balls, std::function<void(MultiplierArea*)> onLanded) {

@@ -61,7 +61,7 @@ void MaxService::OnInitialized() {
         events.displayed.Add([this](const AdOffer&) { onScreen_.emplace(); });
         events.hidden.Add([this](const AdOffer&) {
             onScreen_.reset();
-            ShowAppOpenAdIfReady();
+            Network().Load(AdFormat::AppOpen, settings_.appOpenId);
         });
         ShowAppOpenAdIfReady();
     }
