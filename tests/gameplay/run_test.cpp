@@ -398,19 +398,33 @@ TEST_F(LevelRunTest, EachStartIsATryAndSetsTheStreakAside) {
 TEST_F(LevelRunTest, WhatAnotherDevicesRecordEndsCostsNothing) {
     const StandIn restart(AppShell::restartGame, [] {}), disconnect(ServerLink::disconnect, [] {});
     Player().Game().level = 3;
-    Player().Game().winStreak = 2;
     Player().User().code = 7;
     ClientData other = ClientData::Empty();
     other.userData->code = 7;
     other.gameData->level = 2;
     other.save = "another";
-    Play();
-    EXPECT_EQ(Player().Game().livesData.livesQuantity, 4);
-    Player().UpdateAllDataFromServer(other);
-    EXPECT_EQ(Player().Game().livesData.livesQuantity, 5);
-    EXPECT_EQ(Player().Game().winStreak, 2);
-    Play();
-    EXPECT_EQ(run->ResultData().tryTimes, 1);
+    struct Moment {
+        const char* name;
+        std::function<void()> reach;
+        bool isFree;
+    };
+    for (const Moment& moment : {
+             Moment{"in the middle", [] {}, true},
+             Moment{"asked to play on", [&] { Run(4); ASSERT_EQ(run->GetStatus(), GameStatus::Lose); }, true},
+             Moment{"the player has left it", [&] { run->SendResult(false); }, false},
+         }) {
+        SCOPED_TRACE(moment.name);
+        Player().Game().winStreak = 2;
+        Player().Game().livesData.livesQuantity = 5;
+        TryTimes::Set(1);
+        Play(3);
+        EXPECT_EQ(Player().Game().livesData.livesQuantity, 4);
+        moment.reach();
+        Player().UpdateAllDataFromServer(other);
+        EXPECT_EQ(Player().Game().livesData.livesQuantity, moment.isFree ? 5 : 4);
+        EXPECT_EQ(Player().Game().winStreak, moment.isFree ? 2 : 0);
+        EXPECT_EQ(TryTimes::Get(), moment.isFree ? 1 : 2);
+    }
 }
 
 TEST_F(LevelRunTest, AWinStreakLeapsOntoTheBoard) {

@@ -78,6 +78,7 @@ class InGameManager : public Singleton<InGameManager>, public LevelRun {
     void Resume();
     void PlayPhaoGiayFx();  // confetti
     void SendResult(bool isWon);  // completes the result record and tells the game server
+    bool IsUndecided() const { return isUndecided_; }  // life and streak are at stake, and no result was sent yet
 
     // --- What the hole catches (level_loot.cpp)
     void IncreaseExp(int exp);
@@ -174,6 +175,7 @@ private:
     std::map<Booster_PowerUp_Type, PreBoosterUse> preBoosters_;
     std::set<Booster_PowerUp_Type> boostersInUse_;
     LevelResultData result_;
+    bool isUndecided_ = false;
     std::shared_ptr<LevelCustomRuntimeInfo> custom_;
     static inline int cacheWinStreak_ = 0;  // a level that is left without a win ends the streak
 

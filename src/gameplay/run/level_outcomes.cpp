@@ -209,6 +209,7 @@ struct CsLevelResult : CSMessage {
 };
 
 void InGameManager::SendResult(bool isWon) {
+    isUndecided_ = false;
     result_.level = DataManager::Instance().CurrentLevel();
     result_.time_play = int(clock_.TimeLapse());
     result_.result = isWon;

@@ -45,10 +45,9 @@ DESCRIBE(InGameManager)
 [[maybe_unused]] static const SignalToken takenOver = DataManager::OnTakeOverEvent.Add([](const TakeOver& takeOver) {
     if (!takeOver.hasStayed || InGameManager::IsNullUnchecked()) return;
     InGameManager& run = InGameManager::Instance();
-    const int tries = run.ResultData().tryTimes;  // none before the play has opened
-    if (!run.CanUpdateGame() || tries == 0) return;
+    if (!run.IsUndecided()) return;
     LivesManager::DoSomethingAfterCompleteLevel();
-    TryTimes::Set(tries - 1);
+    TryTimes::Set(run.ResultData().tryTimes - 1);
     DataManager::Instance().Game().winStreak = InGameManager::CacheWinStreak();
     LevelReports::calledOff.RaiseGuarded();
 });
@@ -112,6 +111,7 @@ void InGameManager::PlayLevel(int level, bool resetProgressBar) {
     AdsPlayOnTimeUpUsed = AdsPlayOnExplodedUsed = false;
     playOnTime_ = 1;
     result_ = {};
+    isUndecided_ = false;
     custom_ = nullptr;
     clock_ = {};
     status_ = GameStatus::LoadingAsset;
@@ -321,6 +321,7 @@ void InGameManager::StartPlayingGame() {
     TryTimes::Set(result_.tryTimes = TryTimes::Get() + 1);
     // A win gives the streak back.
     cacheWinStreak_ = std::exchange(data.Game().winStreak, 0);
+    isUndecided_ = true;
     data.SaveData_Local(true);
 
     events.OnTUT(0);
