@@ -3,7 +3,7 @@ import { isRecord } from '../entrance.js';
 import { refuse } from '../refusal.js';
 import { isSigned } from './sign_in.js';
 import { people } from '../people.js';
-import { unpack } from '../compressed.js';
+import { mostMegabytes, unpack } from '../compressed.js';
 
 // A guest who went on as another player took along what he had bought. So his record comes back only if he has played on since.
 const wasLeft = ({ kept }) => kept.sequence <= kept.leftAt;
@@ -23,6 +23,8 @@ function hasMore({ gameData: kept = {} }, { gameData: now = {} }) {
     return (kept.productPurchased ?? []).some(({ transessionId: id }) => id && !purchases.some((one) => one.transessionId === id))
         || (kept.settledClaims ?? []).some((claim) => !(claim.date && claim.date <= forgotten) && !claims.some((one) => isSameClaim(one, claim)));
 }
+
+const mostSendingsBack = 3;
 
 export const requests = {
     cs_login({ link, server, send }, { code, token, device_id, sequence, save }) {
@@ -54,16 +56,17 @@ export const requests = {
 
     cs_update_data_compress({ player, send }, { data }) {
         const record = unpack(data);
+        if (!isRecord(record)) console.error(`A record of player ${player.code} is refused: it is damaged or over ${mostMegabytes} MB`);
         if (!isRecord(record) || record.userData?.code !== player.code) return refuse('Not a record of this player');
         if (record.sequence < player.kept.sequence) return refuse('Older than the saved record');
-        // The device that brought the kept record may never come back: this one takes along what it lacks. It is told once, and
-        // again only where it hasn't heard that: then its save is still the same.
-        const { record: kept } = player, { toldTo } = player.kept;
-        if (kept && record.save && (!toldTo || toldTo === record.save) && hasMore(kept, record)) {
-            player.kept.toldTo = record.save;
+        // The device that brought the kept record may never come back: this one takes along what it lacks. The message may get
+        // lost, so it goes again; but not for ever, or a game that can't take it in would never be saved.
+        const { record: kept } = player, { timesSentBack = 0 } = player.kept;
+        if (kept && record.save && timesSentBack < mostSendingsBack && hasMore(kept, record)) {
+            player.kept.timesSentBack = timesSentBack + 1;
             return send('sc_update_all_data_compress', { data: player.kept.record });
         }
-        delete player.kept.toldTo;
+        delete player.kept.timesSentBack;
         player.kept.record = data;
         player.kept.sequence = record.sequence ?? 0;
         player.kept.save = record.save;

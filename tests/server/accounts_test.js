@@ -42,7 +42,10 @@ test('what only the kept record knows goes to the game that brings another one',
     ]) assert.equal(bring(playerWith(kept), brought), isSentBack, what);
 });
 
-test('it goes back once, or again where nobody heard it', () => {
+test('it goes back three times at most, also to a game that has not heard it and played on', () => {
     const player = playerWith(record('a', ['1']));
-    for (const [save, isSentBack] of [['b', true], ['b', true], ['c', false]]) assert.equal(bring(player, record(save)), isSentBack);
+    for (const [brought, isSentBack] of [
+        [record('b'), true], [record('c'), true], [record('d', ['1', '2']), false],
+        [record('e'), true], [record('e'), true], [record('f'), true], [record('f'), false],
+    ]) assert.equal(bring(player, brought), isSentBack, brought.save);
 });

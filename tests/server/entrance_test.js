@@ -58,14 +58,17 @@ test('nobody spoils the lists that others see', async () => {
     for (const game of [spoiler, reader]) game.leave();
 });
 
-test('what others write is short where it shows, and what nobody reads makes room', async () => {
+test('what others write is short where it shows, and what nobody reads makes room', async (t) => {
     const writer = await enter({ code: 0, device_id: 'writer' });
     const { code } = await writer.heard('sc_new_account');
-    // Packed, the last one is short.
-    for (const [letters, others, isTaken] of [[3000, 900_000, true], [5000, 0, false], [3000, 2_000_000, false]]) {
+    const { mock: log } = t.mock.method(console, 'error', () => {});
+    // Packed, all are short.
+    for (const [letters, others, isTaken] of [[3000, 8_000_000, true], [5000, 0, false], [3000, 9_000_000, false]]) {
+        log.resetCalls();
         const record = { userData: { code, displayName: 'é'.repeat(letters) }, gameData: {}, others: 'x'.repeat(others) };
         writer.say('cs_update_data_compress', { data: pack(record), _id: '1', r: 2 });
         assert.equal((await writer.heard('cs_sc_response')).success, isTaken, `${letters} ${others}`);
+        assert.equal(log.callCount(), isTaken ? 0 : 1, 'who runs the server hears of a refusal');
     }
     writer.say('cs_search_user', { search: 'none' });
     writer.say('cs_user_basic_info', { code });

@@ -39,8 +39,8 @@ struct SharedStore : TestStore {
 // It keeps the record with the higher counter, once its game knows what the last one had, and grants each gift once.
 struct GameServer {
     static constexpr int kPlayer = 7;
-    std::string record, save, toldTo;
-    int sequence = -1;
+    std::string record, save;
+    int sequence = -1, timesSentBack = 0;
     std::set<int> granted;
 
     void Keep(const std::string& packed) {
@@ -49,17 +49,17 @@ struct GameServer {
         record = packed;
         sequence = sent.sequence;
         save = sent.save;
-        toldTo.clear();
+        timesSentBack = 0;
     }
     bool SendsBack(const std::string& packed) {
         const ClientData sent = Read(packed);
-        if (record.empty() || sent.sequence < sequence || (!toldTo.empty() && toldTo != sent.save)) return false;
+        if (record.empty() || sent.sequence < sequence || timesSentBack == 3) return false;
         const ClientData kept = Read(record);
         const GameData& now = *sent.gameData;
         const bool hasMore = std::ranges::any_of(kept.gameData->productPurchased, [&](const ProductPurchase& one) {
             return std::ranges::count(now.productPurchased, one.transessionId, &ProductPurchase::transessionId) == 0;
         }) || std::ranges::any_of(kept.gameData->settledClaims, [&](const OpenClaim& one) { return SettledClaims::Lacks(now.settledClaims, one); });
-        if (hasMore) toldTo = sent.save;
+        timesSentBack += hasMore;
         return hasMore;
     }
     static ClientData Read(const std::string& packed) {
