@@ -140,7 +140,7 @@ const char* OptionsHelp() {
   --show NAME       opens one template or popup over an empty scene, with a player of its own
   --events A,B      only these live events run, or none, so that no other one's popup gets in the way of a script
   --script FILE     runs a play script, then quits; paid offers stay away unless --set asks for them
-./play --hooks      lists what rooms ask for and no other answers yet
+./play --hooks      lists what rooms ask for and only a phone would answer
 ./play --steps      lists the steps of play scripts, and the values that they may wait for
 ./play --tool [NAME [ARGUMENTS]]
                     lists the developer's tools; runs one
