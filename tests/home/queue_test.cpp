@@ -51,8 +51,7 @@ TEST_F(HomeQueue, ShowsThreeAtFirstAndThenOne) {
     Add(HomeTurn::ForceClaimReward, "chest", [] { return true; }, false);
     Add(HomeTurn::ForceClaimReward, "coins", [] { return true; }, false);
     EXPECT_EQ(Visit(), "chest coins claim offer join ");
-    Add(HomeTurn::EventCanJoin, "new");
-    EXPECT_EQ(Visit(), "chest coins new ") << "a reward left lying is not offered again; offers come after invitations now";
+    EXPECT_EQ(Visit(), "chest coins join ") << "a reward left lying is not offered again; offers come after invitations now";
     waits = false;
     LiveEvents::changed();
     waits = true;
@@ -73,11 +72,10 @@ TEST_F(HomeQueue, TellsWhatHeMissedBeforeItInvites) {
 
     isTold = false;
     shown_.clear();
-    Add(HomeTurn::EventCanJoin, "new");
     flow_->StartFlowActions();
     isTold = true;
     close();
-    EXPECT_EQ(shown_, "new ended ") << "however many he had to close before";
+    EXPECT_EQ(shown_, "join ended ") << "however many he had to close before";
     close();
     EXPECT_FALSE(FlowMenuActionController::InFlow) << "and once a visit";
 }
@@ -109,17 +107,27 @@ TEST_F(HomeQueue, WhatAWelcomeLeftLyingIsNotOfferedAtOnce) {
     EXPECT_EQ(Visit(), "season ") << "the next one is welcomed all the same";
 }
 
-TEST_F(HomeQueue, InvitesOnceAVisitAndNobodyTwice) {
+TEST_F(HomeQueue, InvitesOnceAVisitWhileAnEventCanBeJoined) {
     bool runs = true;
     for (const char* name : {"a", "b", "c"}) Add(HomeTurn::EventCanJoin, name, [&] { return runs; });
     std::set<std::string> seen;
-    for (int i = 0; i < 3; ++i) seen.insert(Visit());
+    for (int i = 0; i < 100; ++i) seen.insert(Visit());
     EXPECT_EQ(seen, (std::set<std::string>{"a ", "b ", "c "}));
-    EXPECT_EQ(Visit(), "");
     runs = false;
-    LiveEvents::changed();
-    runs = true;
-    EXPECT_EQ(Visit().size(), 2) << "the next edition";
+    EXPECT_EQ(Visit(), "");
+}
+
+TEST_F(HomeQueue, WhatComesAtEachVisitComesOnceWhateverTheServerTellsMeanwhile) {
+    Add(HomeTurn::EventRewardCanClaim, "prize");
+    LiveEvents::Find("prize")->popups[0].comesAgain = true;
+    EXPECT_EQ(Visit(), "prize ");
+    Add(HomeTurn::EventCanJoin, "join");
+    for (int news = 0; news < 2; ++news) {
+        SystemRealTime::OnGetSystemTimeEvent.RaiseGuarded();
+        close();
+    }
+    EXPECT_EQ(shown_, "prize join ");
+    EXPECT_EQ(Visit(), "prize ") << "it was left lying";
 }
 
 TEST_F(HomeQueue, OffersKeepTheirDistance) {

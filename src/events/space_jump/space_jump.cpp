@@ -60,8 +60,11 @@ const LiveEvents::Entry spaceJump{{
                .open = &Open,
                .needsServer = true,
                .lockedGround = UnlockGround::Blue},
-    .popups = {{HomeTurn::EventRewardCanClaim, "Zedora_Didoduvo", [] { return Jump::Status() == 1 && (Jump::IsShowNotice() || Jump::HasNewWin()); },
-                [](auto onClosed) { ShowStage(Jump::TakeNewWin() ? Win : None, false, onClosed); }},
+    .popups = {{.turn = HomeTurn::EventRewardCanClaim,
+                .name = "Zedora_Didoduvo",
+                .isDue = [] { return Jump::Status() == 1 && (Jump::IsShowNotice() || Jump::HasNewWin()); },
+                .show = [](auto onClosed) { ShowStage(Jump::TakeNewWin() ? Win : None, false, onClosed); },
+                .comesAgain = true},
                {HomeTurn::EventCanJoin, "Zedora Didoduvo", [] { return Jump::Status() == 0 && Jump::IsShowNotice(); },
                 [](auto onClosed) {
                     SpaceJumpJoinPopup& popup = Popups::Get<SpaceJumpJoinPopup>();

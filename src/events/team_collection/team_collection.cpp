@@ -62,10 +62,7 @@ const LiveEvents::Entry teamCollection{{
                .view = "events/team_collection/button"},
     .popups = {{HomeTurn::EventRewardCanClaim, "TeamCollection", &Controller::IsShowNotice, &ShowEvent},
                {HomeTurn::EventCanJoin, "Team Collection", &Controller::IsInvitationDue,
-                [](auto onClosed) {
-                    Controller::NoteInvitation();
-                    Popups::Get<TeamCollectionJoinPopup>().ShowThen(onClosed);
-                }}},
+                [](auto onClosed) { Popups::Get<TeamCollectionJoinPopup>().ShowThen(onClosed); }}},
 }};
 
 bool IsOnSale() { return Controller::IsOffer() && Controller::GetTimeLeft() > 0; }

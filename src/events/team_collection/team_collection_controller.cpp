@@ -27,16 +27,11 @@ namespace {
 using Controller = TeamCollectionController;
 
 constexpr int kClaimSeconds = 5;
-constexpr std::string_view kJoined = "TEAM_COLLECTION_JOIN_EVENT", kInvited = "TEAM_COLLECTION_INVITED";
+constexpr std::string_view kJoined = "TEAM_COLLECTION_JOIN_EVENT";
 constexpr std::string_view kTop = "top";  // begins the step of a claim for a place
 
 std::int64_t Now() { return SystemRealTime::EpochMilliseconds(); }
 std::string Edition() { return Controller::InfoData ? std::to_string(Controller::InfoData->timeEnd) : ""; }
-
-void Note(std::string_view key) {
-    Preferences::SetText(key, Edition());
-    Preferences::Flush();
-}
 
 // --- Claims
 
@@ -111,11 +106,11 @@ bool Controller::IsShowButton() { return InEvent() && (InEventTime() || IsShowNo
 
 std::string Controller::JoinedEdition() { return Preferences::GetText(kJoined); }
 bool Controller::HasJoined() { return JoinedEdition() == Edition(); }
-void Controller::Join() { Note(kJoined); }
-bool Controller::IsInvitationDue() {
-    return InEventTime() && !IsShowNotice() && !HasJoined() && Preferences::GetText(kInvited) != Edition();
+void Controller::Join() {
+    Preferences::SetText(kJoined, Edition());
+    Preferences::Flush();
 }
-void Controller::NoteInvitation() { Note(kInvited); }
+bool Controller::IsInvitationDue() { return InEventTime() && !IsShowNotice() && !HasJoined(); }
 
 // --- From the server --------------------------------------------------------------------------------
 

@@ -31,12 +31,11 @@ public:
     static bool IsShowNotice();
     static bool IsShowButton();
 
-    // --- An edition invites once; whoever has something to claim counts as joined.
+    // --- An edition invites until he joins; whoever has something to claim counts as joined.
     static std::string JoinedEdition();  // by its end, as text
     static bool HasJoined();
     static void Join();
     static bool IsInvitationDue();
-    static void NoteInvitation();
 
     // --- From the server
     static void TakeInfo(std::optional<TeamCollectionEventInfo> info);

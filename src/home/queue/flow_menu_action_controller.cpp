@@ -61,7 +61,7 @@ void FlowMenuActionController::RefreshClaimRewardFlags() {
     if (dismissed_.empty()) return;
     for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home))
         for (const HomePopup& popup : event->popups)
-            if (popup.turn != HomeTurn::ForceClaimReward && !IsDue(*event, popup)) std::erase(dismissed_, popup.name);
+            if (popup.turn == HomeTurn::EventRewardCanClaim && !IsDue(*event, popup)) dismissed_.erase(popup.name);
 }
 
 // Nothing opens over the shop or another popup.
@@ -72,7 +72,8 @@ bool FlowMenuActionController::IsAtHome() const {
 
 void FlowMenuActionController::StartFlowActions() {
     spamCount_ = 0;
-    hasOffered_ = false;
+    hasOffered_ = hasInvited_ = false;
+    std::erase_if(dismissed_, [](const auto& one) { return one.second == Dismissed::ForThisVisit; });
     Serve();
 }
 
@@ -123,7 +124,7 @@ bool FlowMenuActionController::CanTriggerAction(HomeTurn turn, double now) const
     if (turn == HomeTurn::ForceClaimReward) return true;  // however much he had to close before
     if (spamCount_ >= (isFirstLaunch_ ? 3 : 1)) return false;
     // First the server tells how the last editions ended, and what waits there.
-    if (turn == HomeTurn::EventCanJoin) return knewAll_ || !DataManager::Instance().LoginSuccess();
+    if (turn == HomeTurn::EventCanJoin) return !hasInvited_ && (knewAll_ || !DataManager::Instance().LoginSuccess());
     if (turn != HomeTurn::IAP) return true;
     if (hasOffered_) return false;  // news that come later bring no second one
     if (isFirstLaunch_) return true;
@@ -149,7 +150,7 @@ std::optional<FlowMenuActionController::Waiting> FlowMenuActionController::TakeN
         if (queue.empty() || !CanTriggerAction(turn, now)) continue;
         if (!isFirstLaunch_) lastTimes_[std::size_t(turn)] = now;
         const auto due = std::ranges::find_if(queue, [&](const Waiting& one) {
-            const bool isPutAside = turn != ForceClaimReward && std::ranges::count(dismissed_, one.popup.name) > 0;
+            const bool isPutAside = turn == EventRewardCanClaim && dismissed_.contains(one.popup.name);
             return !isPutAside && IsDue(*one.event, one.popup);
         });
         const std::optional<Waiting> next = due == queue.end() ? std::nullopt : std::optional(*due);
@@ -180,12 +181,11 @@ void FlowMenuActionController::OnClosed(const Waiting& closed) {
     const HomePopup& popup = closed.popup;
     if (popup.isCounted) ++spamCount_;
     if (popup.turn == HomeTurn::IAP) hasOffered_ = true;
+    if (popup.turn == HomeTurn::EventCanJoin) hasInvited_ = true;
     // Also when something else brought up what has the reward, such as the welcome to a new season.
-    // An invitation that wasn't taken waits behind its button, too.
     for (const HomePopup& one : closed.event->popups)
-        if ((one.turn == HomeTurn::EventRewardCanClaim || one.turn == HomeTurn::EventCanJoin) && one.name == popup.name &&
-            !one.comesAgain && IsDue(*closed.event, one))
-            dismissed_.push_back(one.name);
+        if (one.turn == HomeTurn::EventRewardCanClaim && one.name == popup.name && IsDue(*closed.event, one))
+            dismissed_[one.name] = one.comesAgain ? Dismissed::ForThisVisit : Dismissed::UntilClaimed;
     NextAction();
 }
 

@@ -4,6 +4,7 @@
 // start, one at each later one. What is forced counts, but comes in any case. What comes is said by the live events (HomePopup).
 #include <array>
 #include <deque>
+#include <map>
 
 #include "engine/core/component.h"
 #include "engine/core/signal.h"
@@ -39,6 +40,7 @@ private:
         const LiveEvent* event;
         HomePopup popup;
     };
+    enum class Dismissed { ForThisVisit, UntilClaimed };
 
     bool IsAtHome() const;
     void Serve();
@@ -53,11 +55,11 @@ private:
 
     std::array<std::deque<Waiting>, kTurns> queues_;
     std::array<double, kTurns> lastTimes_{};
-    std::vector<std::string> dismissed_;  // unclaimed rewards and invitations, until they are settled
+    std::map<std::string, Dismissed> dismissed_;  // rewards that he has seen and left lying
     bool isFirstLaunch_ = true;
     TaskHandle comesHome_;
     int visit_ = 0, spamCount_ = 0;
-    bool hasOffered_ = false;  // in this visit
+    bool hasOffered_ = false, hasInvited_ = false;  // in this visit
     bool knewAll_ = false, waitsForNews_ = false;
 };
 

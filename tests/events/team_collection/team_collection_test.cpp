@@ -51,12 +51,11 @@ TEST_F(TeamCollectionTest, ShowsItselfWhileItRunsOrARewardWaits) {
     EXPECT_FALSE(Collection::InfoData);
 }
 
-TEST_F(TeamCollectionTest, AnEditionInvitesOnce) {
+TEST_F(TeamCollectionTest, AnEditionInvitesUntilHeJoins) {
     Take(kHour);
     EXPECT_TRUE(Collection::IsInvitationDue());
-    Collection::NoteInvitation();
+    Collection::Join();
     EXPECT_FALSE(Collection::IsInvitationDue());
-    EXPECT_FALSE(Collection::HasJoined()) << "the button still asks him to join";
     Take(2 * kHour, 1);
     EXPECT_FALSE(Collection::IsInvitationDue()) << "what waits comes first";
     Take(2 * kHour);
