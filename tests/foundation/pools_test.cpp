@@ -82,18 +82,22 @@ TEST_F(Pools, UseCopiesAgain) {
     EXPECT_NEAR(copy->Owner().LocalEuler().y, 90, 0.01);
 }
 
-TEST_F(Pools, RefuseWhatIsNotTheirs) {
-    int warnings = 0;
-    Log::Sink sink([&](const LogLine& line) { warnings += line.text == "Object has been despawn or not in this pool"; });
+TEST_F(Pools, KnowTheirCopiesByAnyNameAndRefuseWhatIsNotTheirs) {
+    int faults = 0;
+    Log::Sink sink([&](const LogLine& line) {
+        faults += line.level == LogLevel::Fault && line.text == "Object has been despawn or not in this pool";
+    });
     Bubble* copy = pool->Spawn(*bubble);
+    copy->Owner().name = "Square 1";
     pool->Despawn(nullptr);
     pool->Despawn(copy);
-    EXPECT_EQ(warnings, 0);
+    EXPECT_EQ(faults, 0);
     pool->Despawn(copy);
     pool->Despawn(bubble);
     pool->Despawn(MakePool("Other")->Spawn(*bubble));
-    EXPECT_EQ(warnings, 3);
+    EXPECT_EQ(faults, 3);
     EXPECT_EQ(pool->DespawnElementCount(), 1);
+    EXPECT_EQ(pool->Spawn(*bubble), copy);
 }
 
 TEST_F(Pools, AreThinnedOutOneByOne) {
@@ -109,7 +113,7 @@ TEST_F(Pools, AreThinnedOutOneByOne) {
     EXPECT_EQ(counts, (std::vector<int>{5, 4, 3, 2, 2}));
     EXPECT_EQ(pool->Owner().Children().size(), 2u);
 
-    Log::Sink sink([](const LogLine& line) { EXPECT_NE(line.level, LogLevel::Error) << line.text; });
+    Log::Sink sink([](const LogLine& line) { EXPECT_LT(line.level, LogLevel::Error) << line.text; });
     auto rows = SpawnMany(5);
     pool->Owner().SetActive(false);  // a screen that closes gives its rows back
     for (Bubble* copy : rows) pool->Despawn(copy);

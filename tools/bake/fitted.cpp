@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/picture/baked_sides.h"
+
 namespace talmo {
 namespace {
 
-constexpr int kPicture = 256;
+constexpr int kPicture = BakedSides::kUsual;
 
 Pixels Enlarged(Pixels picture) {
     int left = picture.width, right = 0, top = picture.height, bottom = 0;

@@ -14,6 +14,8 @@
 #include <thread>
 
 #include "art.h"
+#include "engine/picture/baked_sides.h"
+#include "engine/picture/pixels.h"
 
 namespace fs = std::filesystem;
 using namespace talmo;
@@ -31,6 +33,15 @@ bool IsNewer(const fs::path& made, fs::file_time_type source) {
     std::error_code absent;
     const auto time = fs::last_write_time(made, absent);
     return !absent && time >= source;
+}
+
+void CheckAsTheGameDoes(const Job& job, const fs::path& file) {
+    const int side = job.folder == "large" ? BakedSides::kLarge : BakedSides::kUsual;
+    const auto picture = Pixels::Load(file);
+    if (picture && picture->width == side && picture->height == side) return;
+    const auto size = [](int width, int height) { return std::to_string(width) + " by " + std::to_string(height); };
+    throw std::runtime_error("the game would refuse " + job.folder + "/" + job.name + ": it " +
+                             (picture ? "is " + size(picture->width, picture->height) + ", not " + size(side, side) : "can't be read"));
 }
 
 using Recipes = std::map<std::string, std::size_t>;
@@ -72,6 +83,7 @@ int main(int count, char** arguments) try {
                     continue;
                 ++made;
                 job.make(unfinished);
+                CheckAsTheGameDoes(job, unfinished);
                 fs::rename(unfinished, file);
             } catch (const std::exception& error) {
                 Fail(error.what());

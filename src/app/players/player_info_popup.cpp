@@ -32,7 +32,7 @@ void FrameToggle::Init() {
     counting_.Stop();
     const std::int64_t end = frames.ExpirationOf(ToggleIndex);
     expirationTime->SetActive(end > 0);
-    if (end > 0) counting_ = StartTask(Count(end));
+    if (end > 0 && Owner().IsActive()) counting_ = StartTask(Count(end));  // a hidden one begins when it shows
 }
 
 void FrameToggle::OnEnable() {

@@ -1,5 +1,6 @@
 #include "engine/core/component.h"
 
+#include "engine/core/mistake.h"
 #include "engine/core/task_runner.h"
 #include "engine/core/world.h"
 
@@ -26,7 +27,7 @@ void Component::SetEnabled(bool enabled) {
 
 TaskHandle Component::StartTask(Task task) {
     if (!owner_->IsActive()) {
-        Log::Error("A task cannot start on " + owner_->Path() + ", which is inactive", this);
+        Log::Mistake("A task cannot start on " + owner_->Path() + ", which is inactive", this);
         return {};
     }
     hasTasks_ = true;

@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <mutex>
 
+#include "engine/core/mistake.h"
 #include "engine/core/object.h"
 
 namespace talmo::Log {
@@ -50,6 +51,7 @@ void Info(std::string_view text, const Object* context) { Write(LogLevel::Info, 
 void Warning(std::string_view text, const Object* context) { Write(LogLevel::Warning, text, context); }
 void Error(std::string_view text, const Object* context) { Write(LogLevel::Error, text, context); }
 void Trace(std::string_view text, const Object* context) { Write(LogLevel::Error, text, context, true); }
+void Mistake(std::string_view text, const Object* context) { Write(LogLevel::Fault, text, context); }
 
 void Fault(std::string_view where, const Object* context) {
     std::string reason = "unknown exception";

@@ -1,7 +1,7 @@
 #include "engine/picture/picture_pages.h"
 
 #include "engine/core/files.h"
-#include "engine/core/log.h"
+#include "engine/core/mistake.h"
 #include "engine/core/threads.h"
 #include "engine/core/time.h"
 #include "engine/picture/gpu.h"
@@ -19,7 +19,7 @@ Pixels LoadPicture(const std::string& file, int side) {
     const int cellSide = side + 2 * kMargin;
     auto pixels = Pixels::Load(file);
     if (!pixels || pixels->width != side || pixels->height != side) {
-        Log::Error("Picture is damaged: " + file);
+        Log::Mistake("Picture is damaged: " + file);
         return Pixels(cellSide, cellSide);
     }
     pixels->Premultiply();

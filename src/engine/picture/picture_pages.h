@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/core/math.h"
+#include "engine/picture/baked_sides.h"
 #include "engine/picture/pixels.h"
 
 namespace talmo {
@@ -17,9 +18,7 @@ class Texture;
 
 class PicturePages {
 public:
-    static constexpr int kPicture = 256, kLarge = 560;
-
-    PicturePages(std::string folder, bool late, int side = kPicture) : folder_(std::move(folder)), late_(late), side_(side) {}
+    PicturePages(std::string folder, bool late, int side = BakedSides::kUsual) : folder_(std::move(folder)), late_(late), side_(side) {}
     int Side() const { return side_; }
 
     struct Entry {

@@ -21,7 +21,7 @@ PicturePages& Sprites() {
     return pages;
 }
 PicturePages& LargeSprites() {
-    static PicturePages& pages = *new PicturePages("large", true, PicturePages::kLarge);
+    static PicturePages& pages = *new PicturePages("large", true, BakedSides::kLarge);
     return pages;
 }
 PicturePages& Solids() {

@@ -8,8 +8,8 @@
 //     });
 //
 // `#name` stands for a number, `$name` for any text, `$op` for one of = != < >; all else stands as written.
-// A step that can't hold throws ScriptFailure. A fault of the game (Log::Fault) ends the script too, unless the step
-// `expect fault $text` announced it; a fault that was announced has to come.
+// A step that can't hold throws ScriptFailure. A fault of the game (Log::Fault, Log::Mistake) ends the script too,
+// unless the step `expect fault $text` announced it; a fault that was announced has to come.
 #include <filesystem>
 #include <functional>
 #include <memory>

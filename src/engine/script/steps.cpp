@@ -41,5 +41,15 @@ const ScriptStep untilShown("until $object shown within #seconds", [](ScriptWord
     }
 });
 
+// Each object of that name.
+const ScriptStep untilHidden("until $object hidden within #seconds", [](ScriptWords words) -> Task {
+    if (!FindByPath(words.Text(0), true)) throw ScriptFailure("there is no such object");
+    const double end = Time::UnscaledNow() + words.Number(1);
+    while (FindByPath(words.Text(0))) {
+        if (Time::UnscaledNow() >= end) throw ScriptFailure("it is shown");
+        co_await NextFrame();
+    }
+});
+
 }  // namespace
 }  // namespace talmo

@@ -2,6 +2,8 @@
 
 #include <stdexcept>
 
+#include "engine/core/mistake.h"
+
 namespace talmo {
 
 DESCRIBE(SpawnPool)
@@ -9,7 +11,7 @@ namespace {
 
 constexpr std::string_view kCopyMark = "(Clone)";
 
-// Names the template of a copy, or the template itself.
+// Names a template; one that is itself a copy counts as its own template.
 std::string KeyOf(const Component& component) {
     std::string name = component.Owner().name;
     for (std::size_t at; (at = name.find(kCopyMark)) != name.npos;) name.erase(at, kCopyMark.size());
@@ -63,7 +65,7 @@ Component* SpawnPool::SpawnCopy(const Component& original, const Placement* plac
     return copy;
 }
 
-// Whoever holds a copy may have given it another name.
+// A copy is found by what it is, since whoever holds it may have given it another name.
 const std::string* SpawnPool::KeyOfHandedOut(const Component& copy) const {
     for (const auto& [key, copies] : copies_)
         if (std::ranges::any_of(copies.spawned, [&](const auto& one) { return one == &copy; })) return &key;
@@ -73,7 +75,7 @@ const std::string* SpawnPool::KeyOfHandedOut(const Component& copy) const {
 void SpawnPool::Despawn(Component* copy) {
     if (!copy || !Object::IsAlive(copy->Id())) return;
     const std::string* key = KeyOfHandedOut(*copy);
-    if (!key) return Log::Warning("Object has been despawn or not in this pool");
+    if (!key) return Log::Mistake("Object has been despawn or not in this pool");
     Copies& copies = copies_[*key];
     std::erase(copies.spawned, Ref<Component>(copy));
     copies.despawned.push_back(copy);

@@ -30,7 +30,7 @@ class SpawnPool : public Component {
         return static_cast<T*>(SpawnCopy(original, &placement, parent));
     }
     void Despawn(Component* copy);
-    bool HandedOut(const Component& copy) const { return KeyOfHandedOut(copy); }
+    bool HandedOut(const Component& copy) const { return KeyOfHandedOut(copy) != nullptr; }
     void DespawnAll();
     void ActiveElementIsSpawn();  // shows every copy that is handed out
 
