@@ -4,12 +4,14 @@
 #include "data/neighbours.h"
 #include "engine/core/http.h"
 #include "engine/core/templates.h"
+#include "engine/motion/figure.h"
 #include "engine/ui/canvas.h"
 #include "shop/catalogue/piggy_bank.h"
 #include "shop/catalogue/super_offer.h"
 #include "shop/catalogue/weekend_loop_pack.h"
 #include "shop/screens/free_coins.h"
 #include "shop/screens/mini_packs.h"
+#include "shop/screens/pack_ui.h"
 #include "shop/screens/shop_screens.h"
 #include "shop/screens/shop_selection.h"
 #include "shop_fixture.h"
@@ -134,6 +136,32 @@ TEST_F(OffersTest, TheShopHasEachCardOnceAlsoAfterTheLastTimedOffer) {
     Paid("super_offer_pack_4_99");
     WeekendLoopPackService::CurrentData()->buy = true;
     EXPECT_EQ(cards(), before);
+}
+
+TEST_F(OffersTest, TheWeekendsCardLooksLikeThatWeeksPopup) {
+    struct Case {
+        int day;  // a Saturday
+        const char *mascot, *gift;
+    };
+    Configure("SUPER_OFFER_TIME_OFFER", "0");
+    Paid("remove_ads_7_99");
+    Paid("beginner_pack_2_99");  // now the small shop has room for the card
+    GameObject* canvas = GameObject::Create("Canvas");
+    canvas->AddComponent<Canvas>();
+    auto* shop = Templates::Create<IAPShopController>("shop/list", canvas);
+    for (const Case& one : {Case{7, "", "PinkBox"}, Case{14, "coin", "RedBox"}, Case{21, "hard", "BlueBox"}})
+        for (bool isInCarousel : {false, true}) {
+            SCOPED_TRACE(testing::Message() << one.day << (isInCarousel ? " in the carousel" : ""));
+            GoTo(DateTime(2026, 3, one.day, 1));
+            WeekendLoopPackService::CheckAndRenewPackData();
+            shop->isFull = isInCarousel;
+            shop->OnRefresh();
+            Run(0.1);
+            const auto* card = shop->offers->GetComponentInChildren<PackUIBase>();
+            ASSERT_TRUE(card && card->Owner().Find("Card/Hero/Mascot"));
+            EXPECT_EQ(card->gift->skin, one.gift);
+            EXPECT_EQ(card->Owner().Find("Card/Hero/Mascot")->GetComponent<Figure>()->skin, one.mascot);
+        }
 }
 
 TEST_F(OffersTest, ThePiggyBankFillsAndIsOfferedTwice) {

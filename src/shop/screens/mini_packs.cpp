@@ -44,7 +44,7 @@ void MiniPackController::RefreshUI() {
     if (packs.empty()) DisableAction.RaiseGuarded();
     for (const Product* product : packs) {
         const bool isWeekend = product->family == Product::Family::WeekendLoop;
-        auto* pack = Templates::Create<PackUIBase>(isWeekend ? "shop/weekend" : "shop/super_card", &scrollSnap->content->Owner());
+        auto* pack = Templates::Create<PackUIBase>(isWeekend ? WeekendCard() : "shop/super_card", &scrollSnap->content->Owner());
         pack->Init(*product);
         pack->onBuyCompleteEvent = [] { RefreshAction.RaiseGuarded(); };
         if (packs.size() > 1) Instantiate(*dotTemplate, dotContainer);

@@ -50,6 +50,11 @@ Words NameOfPack(const Product& product) {
 
 Words ValueTag() { return Words::Of("0_Shared/X_N_VALUE", "x{VALUE} Value").With("{VALUE}", 5); }
 
+std::string WeekendCard() {
+    constexpr const char* kCards[WeekendLoopPackService::MAX_THEME] = {"shop/weekend", "shop/weekend_2", "shop/weekend_3"};
+    return kCards[WeekendLoopPackService::ThemeIndex()];
+}
+
 bool CanBuyOffer(TimeCountDownFormatDHM& timeLeft) {
     Words obstacle;
     if (timeLeft.TimeCountDown() <= 0) obstacle = ZeroZuzirizo_Shared::OfferEnded();
@@ -78,12 +83,12 @@ void PackUIBase::Init(const Product& product) {
     product_ = &product;
     rewards_ = SomeCommonFunction::GetCollapseRewards(IAPKey::ToPurchaseRewardData(product));
     if (nameTmp) nameTmp->text = NameOfPack(product);
-    if (gift) gift->SetSkin(kGifts[std::size_t(product.index) % kGifts.size()]);
+    const bool isWeekend = product.family == Product::Family::WeekendLoop;  // its gift goes with the week's look
+    if (gift && !isWeekend) gift->SetSkin(kGifts[std::size_t(product.index) % kGifts.size()]);
     if (heaps) heaps->Children()[std::size_t(product.index)]->SetActive(true);
     sellPrice->text = product.price;
     if (timeLeft)
-        timeLeft->StartCountDown(product.family == Product::Family::WeekendLoop ? WeekendLoopPackService::GetTimeLeftInSecond()
-                                                                                : SuperOfferController::GetTimeLeft());
+        timeLeft->StartCountDown(isWeekend ? WeekendLoopPackService::GetTimeLeftInSecond() : SuperOfferController::GetTimeLeft());
     ShowRewards();
     if (extraTag) {
         const float extra = IAPKey::GetExtra(product.id);

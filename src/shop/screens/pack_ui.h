@@ -55,5 +55,6 @@ protected:
 // Whether a timed offer can be bought now; a toast says why not.
 bool CanBuyOffer(TimeCountDownFormatDHM& timeLeft);
 Words ValueTag();  // "x5 Value"
+std::string WeekendCard();  // the template in this week's look
 
 }  // namespace talmo

@@ -74,7 +74,7 @@ void IAPShopController::Build() {
         const bool isHalf = product->id == IAPKey::packRemoveAds, isBundle = product->family == Product::Family::Bundle;
         if (isHalf) AddPack("shop/no_ads", *smalls, *product);
         else if (isBundle) AddPack(product->index == 0 ? "shop/starter" : "shop/bundle", *bundles, *product);
-        else AddPack(product->family == Product::Family::WeekendLoop ? "shop/weekend" : "shop/no_ads_bundle", *offers, *product);
+        else AddPack(product->family == Product::Family::WeekendLoop ? WeekendCard() : "shop/no_ads_bundle", *offers, *product);
     }
     using enum FreeCoins::Kind;
     for (const auto& [kind, view] : {std::pair(AtOnce, "shop/free_coins"), {ForAnAd, "shop/free_coins_for_ad"}})
