@@ -186,6 +186,10 @@ TEST_F(Rewards, ABubbleTellsWhatIsInside) {
     BubbleManager::ShowRewardBubble(*other, Coins(4));  // touched again
     Run(0.3);
     EXPECT_EQ(marks(), "none");
+    BubbleManager::ShowRewardBubble(*chest, Coins(9), ChestPays::OneOfThem);
+    Run(0.3);
+    EXPECT_EQ(marks(), "r r r r r r r r r ");
+    EXPECT_EQ(FindFirst<BubbleController>()->gridLayout->columns, 3);
     BubbleManager::ShowRewardBubble(*other, Coins(1));
     screen->SetActive(false);
     Run(0.3);

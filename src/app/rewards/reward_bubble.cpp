@@ -40,12 +40,12 @@ void Bubble::OnHide(std::function<void()> onHidden) {
 
 // --------------------------------------------------------------------------------------------------
 
-void BubbleController::ViewReward(GameObject& target, const std::vector<RewardData>& rewards) {
+void BubbleController::ViewReward(GameObject& target, const std::vector<RewardData>& rewards, ChestPays pays) {
     if (isShown_ && target_ == &target) return DeSelect();
     if (rewards.empty()) return;
     isShown_ = true;
     target_ = &target;
-    Fill(rewards);
+    Fill(rewards, pays);
     Place();
     bubble->OnShow();
 }
@@ -64,11 +64,13 @@ void BubbleController::OnUpdate() {
     if (isGone || wentElsewhere) DeSelect();
 }
 
-void BubbleController::Fill(const std::vector<RewardData>& rewards) {
+void BubbleController::Fill(const std::vector<RewardData>& rewards, ChestPays pays) {
     SpawnPool& pool = PoolManager::Get(kPool);
     for (const auto& view : std::exchange(views_, {})) pool.Despawn(view);
     constexpr int kMostInOneRow = 4;
-    const int count = int(rewards.size()), rows = count <= kMostInOneRow ? 1 : 2, columns = (count + rows - 1) / rows;
+    const bool isSum = pays == ChestPays::All;  // which reads best in two rows at most
+    const int count = int(rewards.size()), fullRows = (count + kMostInOneRow - 1) / kMostInOneRow;
+    const int rows = isSum ? std::min(fullRows, 2) : fullRows, columns = (count + rows - 1) / rows;
     gridLayout->columns = columns;
     const Vec2 cells = gridLayout->cell + gridLayout->spacing;
     panel->SetSize(cells * Vec2(columns, rows) - gridLayout->spacing + gridLayout->padding.Sum());
@@ -76,7 +78,7 @@ void BubbleController::Fill(const std::vector<RewardData>& rewards) {
         RewardUI* view = pool.Spawn(*rewardTemplate, &gridLayout->Owner());
         view->Owner().SetSiblingIndex(i);
         view->Init(rewards[std::size_t(i)], "x");
-        if (GameObject* plus = view->Owner().Find("Plus")) plus->SetActive((i + 1) % columns != 0 && i + 1 < count);
+        if (GameObject* plus = view->Owner().Find("Plus")) plus->SetActive(isSum && (i + 1) % columns != 0 && i + 1 < count);
         views_.push_back(view);
     }
 }
@@ -103,9 +105,9 @@ Ref<BubbleController> shared;
 
 }  // namespace
 
-void BubbleManager::ShowRewardBubble(GameObject& target, const std::vector<RewardData>& rewards) {
+void BubbleManager::ShowRewardBubble(GameObject& target, const std::vector<RewardData>& rewards, ChestPays pays) {
     if (!shared) shared = Templates::Create<BubbleController>("app/reward_bubble", &PopupsLoader::Instance().Owner());
-    shared->ViewReward(target, rewards);
+    shared->ViewReward(target, rewards, pays);
 }
 
 void BubbleManager::HideRewardBubble() {

@@ -12,6 +12,8 @@ class Button;
 class GridLayout;
 class Group;
 
+enum class ChestPays { All, OneOfThem };  // of the rewards that it shows
+
 // Pops up and goes. Also for words beside a thing.
 class Bubble : public Component {
     COMPONENT(Bubble, Component);
@@ -28,13 +30,13 @@ private:
 
 class BubbleController : public Component {
     COMPONENT(BubbleController, Component);
-    FIELD(Ref<RewardUI>, rewardTemplate);  // its "Plus" shows beside all but the last of a row
+    FIELD(Ref<RewardUI>, rewardTemplate);  // its "Plus" shows beside all but the last of a row, if all are paid
     FIELD(Ref<Bubble>, bubble);            // stands on the thing that was touched
     FIELD(Ref<Rect>, panel);
     FIELD(Ref<Rect>, tip);                 // points at it
     FIELD(Ref<GridLayout>, gridLayout);
 
-    void ViewReward(GameObject& target, const std::vector<RewardData>& rewards);
+    void ViewReward(GameObject& target, const std::vector<RewardData>& rewards, ChestPays pays);
     void DeSelect(std::function<void()> onHidden = {});
     bool IsShown() const { return isShown_; }
 
@@ -42,7 +44,7 @@ protected:
     void OnUpdate() override;
 
 private:
-    void Fill(const std::vector<RewardData>& rewards);
+    void Fill(const std::vector<RewardData>& rewards, ChestPays pays);
     void Place();
 
     Ref<GameObject> target_;  // it may go before the bubble
@@ -52,7 +54,7 @@ private:
 
 namespace BubbleManager {
 
-void ShowRewardBubble(GameObject& target, const std::vector<RewardData>& rewards);
+void ShowRewardBubble(GameObject& target, const std::vector<RewardData>& rewards, ChestPays pays = ChestPays::All);
 void HideRewardBubble();
 
 }  // namespace BubbleManager

@@ -339,7 +339,7 @@ void QuorellPassChestPanel::ShowUnlocked() {
 
 void QuorellPassChestPanel::OnClick() {
     if (!QuorellPass::Data().IsGolden()) return onBuy();
-    BubbleManager::ShowRewardBubble(chest->Owner(), QuorellPassConfig::QuorellChestRewardsList());
+    BubbleManager::ShowRewardBubble(chest->Owner(), QuorellPassConfig::QuorellChestRewardsList(), ChestPays::OneOfThem);
 }
 
 void QuorellPassChestPanel::OnClaimClick() {

@@ -227,7 +227,7 @@ void CompleteLevel() {
 void TakePurchase(bool isUltimate) {
     CheckExpired(false);
     Data().isGoldenInt = 1;
-    QuorellPassLog::LogActivateGoldenEvents();  // with the tier at which he bought
+    QuorellPassLog::LogActivateGoldenEvents();  // before the keys: it tells at which tier the player bought
     if (isUltimate) IncreaseKeys(QuorellPassConfig::kUltimateKeys);
     OnGoldenActiveEvent.RaiseGuarded();
 }

@@ -6,6 +6,7 @@
 #include "foundation/time/date_time_extension.h"
 #include "net/events/live_event.h"
 #include "services/notifications/push_notification.h"
+#include "services/start/outside_services.h"
 
 using namespace talmo;
 using namespace talmo::QuorellPass;
@@ -90,6 +91,18 @@ TEST_F(SeasonPassTest, PremiumOpensWhatWasReachedAndDressesThePlayer) {
     const auto again = Claim(Track::Premium, 0);
     EXPECT_EQ(Player().Coin(), coins + 2300) << "300 for the frame that he has";
     EXPECT_TRUE(again[2].IsDuplicated());
+}
+
+TEST_F(SeasonPassTest, AnActivationIsReportedWithTheTierAtWhichItWasBought) {
+    std::vector<Value> tiers;
+    const SignalToken listens = OutsideAnalytics::OnEvent.Add([&](OutsideEvent event) {
+        if (event.name == "QuorellPass_Activate") tiers.push_back(event.values["Current_Tier"]);
+    });
+    Data().goldenKeys = 3;
+    TakePurchase(true);
+    OutsideAnalytics::OnEvent.Remove(listens);
+    EXPECT_EQ(tiers, std::vector{Value(3)});
+    EXPECT_EQ(Now().tier, 9);
 }
 
 TEST_F(SeasonPassTest, ASkipBringsTheWholeTier) {
