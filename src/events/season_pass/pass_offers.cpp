@@ -10,6 +10,7 @@
 #include "data/save/data_manager.h"
 #include "engine/core/http.h"
 #include "engine/core/listening.h"
+#include "engine/ui/group.h"
 #include "events/season_pass/pass_texts.h"
 #include "foundation/text/number_formatter.h"
 #include "shop/purchase/purchaser.h"
@@ -17,6 +18,8 @@
 
 namespace talmo {
 
+DESCRIBE(QuorellPassBuySkipField)
+DESCRIBE(QuorellPassBuyUltimateField)
 DESCRIBE(QuorellPassSkipPopup)
 DESCRIBE(QuorellPassQuitWarningPopup)
 DESCRIBE(QuorellPassBuyV2Popup)
@@ -27,6 +30,12 @@ using namespace ZeroZuzirizo_QuorellPass;
 namespace {
 
 std::string Price(std::string_view productId) { return Purchaser::GetLocalizedPrice(std::string(productId)); }
+
+void ShowKeys(Text& title, Image& picture, Text& count, int keys) {
+    title.text = GetKeysToSkip();
+    picture.sprite = Sprite::Get(QuorellPass::KeyPicture());
+    count.text = "x" + std::to_string(keys);
+}
 
 void Buy(std::string_view productId, InGamePopupBase* popup) {
     if (!QuorellPass::CanActiveGolden())
@@ -41,14 +50,34 @@ void Buy(std::string_view productId, InGamePopupBase* popup) {
 
 }  // namespace
 
+// --- Keys for coins or money ----------------------------------------------------------------------------
+
+void QuorellPassBuySkipField::SetData(QuorellPass::SkipOffer offer) {
+    ShowKeys(*getKeysTmp, *key, *keysTmp, offer.keys);
+    costTmp->text = Words("{COST} <sprite=coin>").With("{COST}", NumberFormatter::FormatWithComma(offer.cost));
+}
+
+void QuorellPassBuyUltimateField::Show() {
+    ShowKeys(*getKeysTmp, *key, *keysTmp, QuorellPassConfig::kUltimateKeys);
+    priceTmp->text = Price(QuorellPass::UltimateProductId);
+}
+
+void QuorellPassBuyUltimateField::OnBuyClick() { Buy(QuorellPass::UltimateProductId, GetComponentInParent<InGamePopupBase>()); }
+
 // --- Skipping a tier ------------------------------------------------------------------------------------
+
+void QuorellPassSkipPopup::OnCreate() {
+    skipPanel->Owner().SetActive(!showsUltimatePanel);
+    ultimatePanel->Owner().SetActive(showsUltimatePanel);
+    contentCanvasGroup = showsUltimatePanel ? ultimatePanel : skipPanel;
+    InGamePopupBase::OnCreate();
+}
 
 void QuorellPassSkipPopup::OnShow() {
     offer_ = QuorellPass::OfferSkip();
-    getKeysTmp->text = GetKeysToSkip();
-    key->sprite = Sprite::Get(QuorellPass::KeyPicture());
-    keysTmp->text = "x" + std::to_string(offer_.keys);
-    costTmp->text = Words("{COST} <sprite=coin>").With("{COST}", NumberFormatter::FormatWithComma(offer_.cost));
+    skipField->SetData(offer_);
+    ultimateSkipField->SetData(offer_);
+    ultimateBuyUltimateField->Show();
     InGamePopupBase::OnShow();
 }
 
@@ -94,14 +123,10 @@ void QuorellPassBuyV2Popup::OnShow() {
     coinsTmp->text = NumberFormatter::FormatWithComma(QuorellPassConfig::ToWear(RewardItemType::Coin).quantity);
     detailTmp->text = BuyWillGiveYou();
     priceTmp->text = Price(QuorellPass::ProductId);
-    key->sprite = Sprite::Get(QuorellPass::KeyPicture());
-    keysTmp->text = "x" + std::to_string(QuorellPassConfig::kUltimateKeys);
-    getKeysTmp->text = GetKeysToSkip();
-    ultimatePriceTmp->text = Price(QuorellPass::UltimateProductId);
+    ultimateField->Show();
 }
 
 void QuorellPassBuyV2Popup::OnBuyClick() { Buy(QuorellPass::ProductId, this); }
-void QuorellPassBuyV2Popup::OnBuyUltimateClick() { Buy(QuorellPass::UltimateProductId, this); }
 
 void QuorellPassBuyPopup::OnShow() {
     InGamePopupBase::OnShow();

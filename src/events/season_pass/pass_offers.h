@@ -14,17 +14,46 @@ class TimeCountDownFormatDHM;
 class Image;
 
 // The keys of the tier that is being filled, for coins.
-class QuorellPassSkipPopup : public InGamePopupBase {
-    COMPONENT(QuorellPassSkipPopup, InGamePopupBase);
-    static constexpr std::string_view File = "Quorell Pass Skip Popup";
+class QuorellPassBuySkipField : public Component {
+    COMPONENT(QuorellPassBuySkipField, Component);
     FIELD(Ref<Text>, getKeysTmp);
     FIELD(Ref<Image>, key);
     FIELD(Ref<Text>, keysTmp);
     FIELD(Ref<Text>, costTmp);
 
+    void SetData(QuorellPass::SkipOffer offer);
+};
+
+// The premium track with keys on top. A bought one closes the popup in which it stands.
+class QuorellPassBuyUltimateField : public Component {
+    COMPONENT(QuorellPassBuyUltimateField, Component);
+    FIELD(Ref<Text>, getKeysTmp);
+    FIELD(Ref<Image>, key);
+    FIELD(Ref<Text>, keysTmp);
+    FIELD(Ref<Text>, priceTmp);
+
+    void Show();
+    void OnBuyClick();
+    OPERATION(OnBuyClick);
+};
+
+// A tier for coins: alone, or beside the ultimate pack.
+class QuorellPassSkipPopup : public InGamePopupBase {
+    COMPONENT(QuorellPassSkipPopup, InGamePopupBase);
+    static constexpr std::string_view File = "Quorell Pass Skip Popup";
+    FIELD(bool, showsUltimatePanel) = false;
+    FIELD(Ref<Group>, skipPanel);
+    FIELD(Ref<QuorellPassBuySkipField>, skipField);
+    FIELD(Ref<Group>, ultimatePanel);
+    FIELD(Ref<QuorellPassBuySkipField>, ultimateSkipField);
+    FIELD(Ref<QuorellPassBuyUltimateField>, ultimateBuyUltimateField);
+
     void OnShow() override;
     void OnSkipClick();
     OPERATION(OnSkipClick);
+
+protected:
+    void OnCreate() override;
 
 private:
     QuorellPass::SkipOffer offer_{};
@@ -55,16 +84,11 @@ class QuorellPassBuyV2Popup : public InGamePopupBase {
     FIELD(Ref<Text>, coinsTmp);
     FIELD(Ref<Text>, detailTmp);
     FIELD(Ref<Text>, priceTmp);
-    FIELD(Ref<Image>, key);
-    FIELD(Ref<Text>, keysTmp);
-    FIELD(Ref<Text>, getKeysTmp);
-    FIELD(Ref<Text>, ultimatePriceTmp);
+    FIELD(Ref<QuorellPassBuyUltimateField>, ultimateField);
 
     void OnShow() override;
     void OnBuyClick();
-    void OnBuyUltimateClick();
     OPERATION(OnBuyClick);
-    OPERATION(OnBuyUltimateClick);
 
 protected:
     void OnEnable() override;

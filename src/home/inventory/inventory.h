@@ -9,8 +9,8 @@ namespace talmo {
 
 class Animator;
 class Box;
-class NewZaduSkinFieldUI;
 class ScrollView;
+class SkinListBase;
 class Toggle;
 
 class ThemeUI : public Component {
@@ -53,7 +53,7 @@ class InventoryManagerUI : public Component {
     COMPONENT(InventoryManagerUI, Component);
     FIELD(Ref<Toggle>, skinsTab);
     FIELD(Ref<Toggle>, themesTab);
-    FIELD(Ref<NewZaduSkinFieldUI>, zaduSkinFieldUI);
+    FIELD(Ref<SkinListBase>, zaduSkinFieldUI);
     FIELD(Ref<ThemeFieldUI>, fieldFieldUI);
 
     void OnShow();  // begins with the skins

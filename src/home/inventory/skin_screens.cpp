@@ -22,9 +22,13 @@
 
 namespace talmo {
 
+DESCRIBE(SkinCellBase)
+DESCRIBE(SkinListBase)
 DESCRIBE(NewZaduSkinUI)
 DESCRIBE(NewZaduDetailFieldUI)
 DESCRIBE(NewZaduSkinFieldUI)
+DESCRIBE(ZaduSkinUI)
+DESCRIBE(ZaduSkinFieldUI)
 
 namespace {
 
@@ -34,39 +38,171 @@ void Play(Particles* effect) {
     if (effect) effect->RestartAll();
 }
 
-}  // namespace
-
-// --- One of the grid ----------------------------------------------------------------------------------
-
-void NewZaduSkinUI::Init(int form, std::function<void(int)> onSelect) {
-    form_ = form;
-    Owner().name = "Skin " + std::to_string(form);
-    if (!onSelect_) button->onClick.Add([this] {
-        if (!showSeq_.IsActive()) onSelect_(form_);
-    });
-    onSelect_ = std::move(onSelect);
+void PopIn(GameObject& what, bool shown) {
+    if (shown && !what.IsActive()) {
+        what.SetLocalScale(0);
+        Tween::Scale(what, 1, 0.25f).SetEase(Ease::OutBack).SetRealTime();
+    }
+    what.SetActive(shown);
 }
 
-void NewZaduSkinUI::RefreshUI(int selecting) {
-    const bool isOwned = Owned().IsOwned(form_);
-    tick->SetActive(Owned().IsSelecting(form_));
-    glow->SetActive(form_ == selecting);
+void TellPack(const SkinPriceInfo& skin) {
+    if (skin.source.empty()) return Notify::Instance().SomethingWrong();
+    const Words source = skin.source == "Starter Pack" ? Words::Of("1_Shop/STARTER", "Starter Pack") : Words(skin.source);
+    Notify::Instance().OnShowToast(ZeroZuzirizo_Toast::UpStringToast("Obtain from {source}").With("{source}", source));
+}
+
+}  // namespace
+
+// --- One of them --------------------------------------------------------------------------------------
+
+void SkinCellBase::Init(SkinListBase& list, const SkinPriceInfo& price) {
+    list_ = &list;
+    price_ = price;
+    Owner().name = "Skin " + std::to_string(price.form);
+}
+
+void SkinCellBase::RefreshUI(int selecting) {
+    const bool isOwned = Owned().IsOwned(price_.form);
+    tick->SetActive(Owned().IsSelecting(price_.form));
+    glow->SetActive(price_.form == selecting);
     ownedBg->SetActive(isOwned);
     closedBg->SetActive(!isOwned);
 }
 
-void NewZaduSkinUI::HideBeforeShowing() {
+void SkinCellBase::HideBeforeShowing() {
     showSeq_.Kill();
     canvasGroup->alpha = 0;
+    canvasGroup->blocksTouches = false;  // nobody buys what he doesn't see yet
 }
 
-void NewZaduSkinUI::Show() {
+void SkinCellBase::Show() {
     showSeq_.Kill();
-    skin->Show(form_);  // not before: making all of them at once would take too long for a frame
+    skin->Show(price_.form);  // not before: making all of them at once would take too long for a frame
+    canvasGroup->blocksTouches = true;
     canvasGroup->Owner().SetLocalScale(0.5f);
     showSeq_ = Tween::Sequence(this).SetRealTime();
     showSeq_.Insert(0, Tween::Scale(canvasGroup, 1, 0.3f).SetEase(Ease::OutBack));
     showSeq_.Insert(0, Tween::Fade(canvasGroup, 1, 0.15f));
+}
+
+// --- All of them --------------------------------------------------------------------------------------
+
+void SkinListBase::OnCreate() {
+    zaduSkinUIPrefab->Owner().SetActive(false);
+    onConfig_ = OrlekConfig::OnUpdateFromNet().Add([this] {
+        if (IsActiveAndEnabled()) OnSelect();
+    });
+}
+void SkinListBase::OnDestroy() { OrlekConfig::OnUpdateFromNet().Remove(onConfig_); }
+
+void SkinListBase::InitUI() {
+    std::vector<SkinPriceInfo> skins = SkinConfigService::SkinPriceInfoDic();
+    std::ranges::stable_sort(skins, {}, [this](const SkinPriceInfo& skin) { return SortingValue(skin); });
+    while (zaduSkinUIList_.size() < skins.size()) zaduSkinUIList_.push_back(Instantiate(*zaduSkinUIPrefab, &gridLayoutGroup->Owner()));
+    for (std::size_t i = 0; i < zaduSkinUIList_.size(); ++i) {
+        zaduSkinUIList_[i]->Owner().SetActive(i < skins.size());
+        if (i < skins.size()) zaduSkinUIList_[i]->Init(*this, skins[i]);
+    }
+    Refresh();
+}
+
+void SkinListBase::Refresh() {
+    for (const Ref<SkinCellBase>& cell : zaduSkinUIList_) cell->RefreshUI(selecting_);
+}
+
+void SkinListBase::OnSelect() {
+    Owner().SetActive(true);
+    InitUI();
+    scrollRect->SetVerticalPosition(1);
+    selecting_ = -1;
+    SelectSkin(Owned().UsingSkin().form);
+    show_.Stop();
+    show_ = StartTask(ShowInWaves());
+}
+
+// From the top left corner, one diagonal after the other.
+Task SkinListBase::ShowInWaves() {
+    for (const Ref<SkinCellBase>& cell : zaduSkinUIList_) cell->HideBeforeShowing();
+    co_await NextFrame();  // the layout knows its columns by then
+    const int count = int(zaduSkinUIList_.size());
+    const int columns = gridLayoutGroup->Columns(*Rect::Of(gridLayoutGroup->Owner()), count);
+    const int rows = (count + columns - 1) / columns;
+    for (int wave = 0; wave < rows + columns - 1; ++wave) {
+        for (int x = 0; x < columns; ++x)
+            if (const int i = x + (wave - x) * columns; wave >= x && i < count) zaduSkinUIList_[std::size_t(i)]->Show();
+        co_await RealSeconds(delaySecondSpawn);
+    }
+}
+
+void SkinListBase::SelectSkin(int form) {
+    selecting_ = form;
+    Refresh();
+}
+
+void SkinListBase::OnEquipSkinClick(int form) {
+    SkinConfigService::Wear(form);
+    Refresh();
+}
+
+void SkinListBase::OnPriceSkinClick(int form) {
+    const SkinPriceInfo* found = SkinConfigService::TryGetSkinPriceInfo(form);
+    if (!found) return Notify::Instance().SomethingWrong();
+    const SkinPriceInfo skin = *found;
+    switch (PurchaseType(skin.purchaseType)) {
+        case PurchaseType::Coin:
+            if (SkinConfigService::Buy(skin)) return OnBuySuccess(form);
+            Notify::Instance().NotEnoughCoinShowToast();
+            return Popups::Get<MiniShopPopup>().OnShow();
+        case PurchaseType::Star:
+            if (SkinConfigService::Buy(skin)) return OnBuySuccess(form);
+            return Notify::Instance().NotEnoughStarShowToast();
+        case PurchaseType::InApp:
+            if (!Device::IsOnline()) return Notify::Instance().NetworkNoticeShowToast();
+            return Purchaser::BuySkin(skin.iapKey, form, [self = Ref(this), form] {
+                SkinConfigService::Wear(form);
+                if (self) self->OnBuySuccess(form);
+            });
+        case PurchaseType::InPack: return TellPack(skin);
+        default: return ShowNotOnSale();
+    }
+}
+
+void SkinListBase::ShowNotOnSale() { Notify::Instance().ComingSoonShowToast(); }
+
+void SkinListBase::OnBuySuccess(int form) {
+    Refresh();
+    RewardPopup::Present({{RewardItemType::Skin, 1, form}}, RewardTitleType::New_Skin,
+                         {.detail = ZeroZuzirizo_Inventory::ZaduName(form)});
+}
+
+// --- The grid -----------------------------------------------------------------------------------------
+
+void NewZaduSkinUI::OnCreate() {
+    button->onClick.Add([this] {
+        if (!showSeq_.IsActive()) list_->SelectSkin(price_.form);
+    });
+}
+
+void NewZaduSkinFieldUI::OnCreate() {
+    SkinListBase::OnCreate();
+    zaduDetailUI->equipButton->onClick.Add([this] { OnEquipSkinClick(selecting_); });
+    for (const auto& button : {zaduDetailUI->buyButton, zaduDetailUI->inPackButton})
+        button->onClick.Add([this] { OnPriceSkinClick(selecting_); });
+}
+
+void NewZaduSkinFieldUI::Refresh() {
+    SkinListBase::Refresh();
+    if (zaduDetailUI->IsActiveAndEnabled()) zaduDetailUI->RefreshButtonsState();
+}
+
+void NewZaduSkinFieldUI::SelectSkin(int form) {
+    if (form == selecting_) return;
+    const SkinPriceInfo* price = SkinConfigService::TryGetSkinPriceInfo(form);
+    SkinPriceInfo unsold;
+    unsold.form = form;  // worn, but no longer in the list
+    zaduDetailUI->SelectSkin(price ? *price : unsold);
+    SkinListBase::SelectSkin(form);
 }
 
 // --- The closer look ----------------------------------------------------------------------------------
@@ -97,17 +233,10 @@ void NewZaduDetailFieldUI::SelectSkin(const SkinPriceInfo& price) {
 void NewZaduDetailFieldUI::RefreshButtonsState() {
     const bool isOwned = Owned().IsOwned(price_.form), isWorn = Owned().IsSelecting(price_.form);
     const bool isInPack = price_.Is(PurchaseType::InPack);
-    const auto show = [](GameObject& what, bool shown) {
-        if (shown && !what.IsActive()) {
-            what.SetLocalScale(0);
-            Tween::Scale(what, 1, 0.25f).SetEase(Ease::OutBack).SetRealTime();
-        }
-        what.SetActive(shown);
-    };
-    show(*tick, isWorn);
-    show(equipButton->Owner(), isOwned && !isWorn);
-    show(buyButton->Owner(), !isOwned && !isInPack);
-    show(inPackButton->Owner(), !isOwned && isInPack);
+    PopIn(*tick, isWorn);
+    PopIn(equipButton->Owner(), isOwned && !isWorn);
+    PopIn(buyButton->Owner(), !isOwned && !isInPack);
+    PopIn(inPackButton->Owner(), !isOwned && isInPack);
     buyButtonTmp->text = price_.GetPriceStr();
 }
 
@@ -132,106 +261,26 @@ void NewZaduDetailFieldUI::PlayLevelUpFx() {
     levelUpSeq_.Insert(0.6f, Tween::Scale(skin, 1, levelUpFxDuration - 0.6f).SetEase(Ease::InOutQuad));
 }
 
-// --- All of them --------------------------------------------------------------------------------------
+// --- The simple list ----------------------------------------------------------------------------------
 
-void NewZaduSkinFieldUI::OnCreate() {
-    zaduSkinUIPrefab->Owner().SetActive(false);
-    zaduDetailUI->buyButton->onClick.Add([this] { OnPriceSkinClick(); });
-    zaduDetailUI->equipButton->onClick.Add([this] { OnEquipSkinClick(); });
-    zaduDetailUI->inPackButton->onClick.Add([this] { OnInPackClick(); });
-    onConfig_ = OrlekConfig::OnUpdateFromNet().Add([this] {
-        if (IsActiveAndEnabled()) OnSelect();
-    });
-}
-void NewZaduSkinFieldUI::OnDestroy() { OrlekConfig::OnUpdateFromNet().Remove(onConfig_); }
-
-void NewZaduSkinFieldUI::InitUI() {
-    std::vector<SkinPriceInfo> skins = SkinConfigService::SkinPriceInfoDic();
-    std::ranges::stable_sort(skins, {}, &SkinPriceInfo::SortingValue);
-    while (zaduSkinUIList_.size() < skins.size()) zaduSkinUIList_.push_back(Instantiate(*zaduSkinUIPrefab, &gridLayoutGroup->Owner()));
-    for (std::size_t i = 0; i < zaduSkinUIList_.size(); ++i) {
-        zaduSkinUIList_[i]->Owner().SetActive(i < skins.size());
-        if (i < skins.size()) zaduSkinUIList_[i]->Init(skins[i].form, [this](int form) { SelectSkin(form); });
-    }
-    Refresh();
+void ZaduSkinUI::OnCreate() {
+    equipButton->onClick.Add([this] { list_->OnEquipSkinClick(price_.form); });
+    priceButton->onClick.Add([this] { list_->OnPriceSkinClick(price_.form); });
 }
 
-void NewZaduSkinFieldUI::Refresh() {
-    for (const Ref<NewZaduSkinUI>& cell : zaduSkinUIList_) cell->RefreshUI(selecting_);
-    if (zaduDetailUI->IsActiveAndEnabled()) zaduDetailUI->RefreshButtonsState();
+void ZaduSkinUI::RefreshUI(int) {
+    const bool isOwned = Owned().IsOwned(price_.form), isWorn = Owned().IsSelecting(price_.form);
+    SkinCellBase::RefreshUI(Owned().UsingSkin().form);
+    titleTmp->text = ZeroZuzirizo_Inventory::ZaduName(price_.form);
+    priceTmp->text = price_.GetPriceStr();
+    PopIn(equipButton->Owner(), isOwned && !isWorn);
+    PopIn(priceButton->Owner(), !isOwned);
 }
 
-void NewZaduSkinFieldUI::OnSelect() {
-    Owner().SetActive(true);
-    InitUI();
-    scrollRect->SetVerticalPosition(1);
-    selecting_ = -1;
-    SelectSkin(Owned().UsingSkin().form);
-    show_ = StartTask(ShowInWaves());
+std::int64_t ZaduSkinFieldUI::SortingValue(const SkinPriceInfo& skin) const {
+    return SkinEnumUtils::GetSkinPriority(skin.form) - (Owned().IsOwned(skin.form) ? 1000 : 0);
 }
 
-// From the top left corner, one diagonal after the other.
-Task NewZaduSkinFieldUI::ShowInWaves() {
-    for (const Ref<NewZaduSkinUI>& cell : zaduSkinUIList_) cell->HideBeforeShowing();
-    co_await NextFrame();  // the layout knows its columns by then
-    const int count = int(zaduSkinUIList_.size());
-    const int columns = gridLayoutGroup->Columns(*Rect::Of(gridLayoutGroup->Owner()), count);
-    const int rows = (count + columns - 1) / columns;
-    for (int wave = 0; wave < rows + columns - 1; ++wave) {
-        for (int x = 0; x < columns; ++x)
-            if (const int i = x + (wave - x) * columns; wave >= x && i < count) zaduSkinUIList_[std::size_t(i)]->Show();
-        co_await RealSeconds(delaySecondSpawn);
-    }
-}
-
-void NewZaduSkinFieldUI::SelectSkin(int form) {
-    if (form == selecting_) return;
-    const SkinPriceInfo* price = SkinConfigService::TryGetSkinPriceInfo(form);
-    SkinPriceInfo unsold;
-    unsold.form = form;  // worn, but no longer in the list
-    selecting_ = form;
-    zaduDetailUI->SelectSkin(price ? *price : unsold);
-    Refresh();
-}
-
-void NewZaduSkinFieldUI::OnEquipSkinClick() {
-    SkinConfigService::Wear(selecting_);
-    Refresh();
-}
-
-void NewZaduSkinFieldUI::OnPriceSkinClick() {
-    const SkinPriceInfo* found = SkinConfigService::TryGetSkinPriceInfo(selecting_);
-    if (!found) return Notify::Instance().SomethingWrong();
-    const SkinPriceInfo skin = *found;
-    switch (PurchaseType(skin.purchaseType)) {
-        case PurchaseType::Coin:
-            if (SkinConfigService::Buy(skin)) return OnBuySuccess(skin.form);
-            Notify::Instance().NotEnoughCoinShowToast();
-            return Popups::Get<MiniShopPopup>().OnShow();
-        case PurchaseType::Star:
-            if (SkinConfigService::Buy(skin)) return OnBuySuccess(skin.form);
-            return Notify::Instance().NotEnoughStarShowToast();
-        case PurchaseType::InApp:
-            if (!Device::IsOnline()) return Notify::Instance().NetworkNoticeShowToast();
-            return Purchaser::BuySkin(skin.iapKey, skin.form, [self = Ref(this), form = skin.form] {
-                SkinConfigService::Wear(form);
-                if (self) self->OnBuySuccess(form);
-            });
-        default: return Notify::Instance().ComingSoonShowToast();
-    }
-}
-
-void NewZaduSkinFieldUI::OnInPackClick() {
-    const SkinPriceInfo* skin = SkinConfigService::TryGetSkinPriceInfo(selecting_);
-    if (!skin || skin->source.empty()) return Notify::Instance().SomethingWrong();
-    const Words source = skin->source == "Starter Pack" ? Words::Of("1_Shop/STARTER", "Starter Pack") : Words(skin->source);
-    Notify::Instance().OnShowToast(ZeroZuzirizo_Toast::UpStringToast("Obtain from {source}").With("{source}", source));
-}
-
-void NewZaduSkinFieldUI::OnBuySuccess(int form) {
-    Refresh();
-    RewardPopup::Present({{RewardItemType::Skin, 1, form}}, RewardTitleType::New_Skin,
-                         {.detail = ZeroZuzirizo_Inventory::ZaduName(form)});
-}
+void ZaduSkinFieldUI::ShowNotOnSale() { Notify::Instance().SomethingWrong(); }
 
 }  // namespace talmo

@@ -1,5 +1,5 @@
 #pragma once
-// The hole skins in the collection: a grid of all, and a closer look at the one that was touched.
+// The hole skins in the collection: a grid of all with a closer look at the one that was touched, or a simple list.
 #include "engine/motion/tween.h"
 #include "engine/ui/rect.h"
 #include "home/inventory/skins.h"
@@ -11,13 +11,13 @@ class ButtonUIBase;
 class GridLayout;
 class Group;
 class ScrollView;
+class SkinListBase;
 class SkinUI;
 class Text;
 
-// One skin. The tick marks the worn one, the glow the one that is looked at.
-class NewZaduSkinUI : public Component {
-    COMPONENT(NewZaduSkinUI, Component);
-    FIELD(Ref<ButtonUIBase>, button);
+// One skin among all. The tick marks the worn one.
+class SkinCellBase : public Component {
+    COMPONENT(SkinCellBase, Component);
     FIELD(Ref<SkinUI>, skin);
     FIELD(Ref<Group>, canvasGroup);
     FIELD(Ref<GameObject>, tick);
@@ -25,16 +25,59 @@ class NewZaduSkinUI : public Component {
     FIELD(Ref<GameObject>, ownedBg);
     FIELD(Ref<GameObject>, closedBg);
 
-    void Init(int form, std::function<void(int form)> onSelect);
-    void RefreshUI(int selecting);
+    void Init(SkinListBase& list, const SkinPriceInfo& price);
+    virtual void RefreshUI(int selecting);  // the form that glows
     void HideBeforeShowing();
     void Show();
-    int Form() const { return form_; }
+
+protected:
+    Ref<SkinListBase> list_;
+    SkinPriceInfo price_;
+    Tween showSeq_;
+};
+
+// All skins, and how one is bought and worn, whichever way they are laid out.
+class SkinListBase : public Component {
+    COMPONENT(SkinListBase, Component);
+    FIELD(Ref<ScrollView>, scrollRect);
+    FIELD(Ref<GridLayout>, gridLayoutGroup);
+    FIELD(Ref<SkinCellBase>, zaduSkinUIPrefab);
+    FIELD(float, delaySecondSpawn) = 0.075f;
+
+    void OnSelect();
+    void OnDeselect() { Owner().SetActive(false); }
+    virtual void SelectSkin(int form);
+    void OnPriceSkinClick(int form);
+    void OnEquipSkinClick(int form);
+
+protected:
+    void OnCreate() override;
+    void OnDestroy() override;
+    virtual std::int64_t SortingValue(const SkinPriceInfo& skin) const { return skin.SortingValue(); }
+    virtual void ShowNotOnSale();
+    virtual void Refresh();
+
+    int selecting_ = -1;
 
 private:
-    int form_ = -1;
-    std::function<void(int)> onSelect_;
-    Tween showSeq_;
+    void InitUI();
+    void OnBuySuccess(int form);
+    Task ShowInWaves();
+
+    std::vector<Ref<SkinCellBase>> zaduSkinUIList_;
+    TaskHandle show_;
+    SignalToken onConfig_ = 0;
+};
+
+// --- The grid -----------------------------------------------------------------------------------------
+
+// A touch makes it the one that is looked at, which glows.
+class NewZaduSkinUI : public SkinCellBase {
+    COMPONENT(NewZaduSkinUI, SkinCellBase);
+    FIELD(Ref<ButtonUIBase>, button);
+
+protected:
+    void OnCreate() override;
 };
 
 // The skin at work: it eats and grows on demand. Below it, what can be done with it now.
@@ -67,35 +110,39 @@ private:
     Tween showSeq_, eatingSeq_, levelUpSeq_;
 };
 
-class NewZaduSkinFieldUI : public Component {
-    COMPONENT(NewZaduSkinFieldUI, Component);
-    FIELD(Ref<ScrollView>, scrollRect);
-    FIELD(Ref<GridLayout>, gridLayoutGroup);
-    FIELD(Ref<NewZaduSkinUI>, zaduSkinUIPrefab);
+class NewZaduSkinFieldUI : public SkinListBase {
+    COMPONENT(NewZaduSkinFieldUI, SkinListBase);
     FIELD(Ref<NewZaduDetailFieldUI>, zaduDetailUI);
-    FIELD(float, delaySecondSpawn) = 0.075f;
 
-    void OnSelect();
-    void OnDeselect() { Owner().SetActive(false); }
-    void SelectSkin(int form);
-    void OnPriceSkinClick();
-    void OnEquipSkinClick();
-    void OnInPackClick();
+    void SelectSkin(int form) override;
 
 protected:
     void OnCreate() override;
-    void OnDestroy() override;
+    void Refresh() override;
+};
 
-private:
-    void InitUI();
-    void Refresh();
-    void OnBuySuccess(int form);
-    Task ShowInWaves();
+// --- The simple list: `./play --show gallery/skin_list` -----------------------------------------------
 
-    std::vector<Ref<NewZaduSkinUI>> zaduSkinUIList_;
-    int selecting_ = -1;
-    TaskHandle show_;
-    SignalToken onConfig_ = 0;
+// With its name and its own buttons. The worn one glows.
+class ZaduSkinUI : public SkinCellBase {
+    COMPONENT(ZaduSkinUI, SkinCellBase);
+    FIELD(Ref<Text>, titleTmp);
+    FIELD(Ref<ButtonUIBase>, equipButton);
+    FIELD(Ref<ButtonUIBase>, priceButton);
+    FIELD(Ref<Text>, priceTmp);
+
+    void RefreshUI(int selecting) override;
+
+protected:
+    void OnCreate() override;
+};
+
+class ZaduSkinFieldUI : public SkinListBase {
+    COMPONENT(ZaduSkinFieldUI, SkinListBase);
+
+protected:
+    std::int64_t SortingValue(const SkinPriceInfo& skin) const override;  // owned ones first, whatever they cost
+    void ShowNotOnSale() override;
 };
 
 }  // namespace talmo
