@@ -4,7 +4,7 @@
 #include "editor/document/create_map_selection.h"
 #include "editor/document/edit_history.h"
 #include "editor/document/editor_items.h"
-#include "editor/document/shape_data.h"
+#include "editor/document/shape_export.h"
 #include "engine/core/files.h"
 #include "foundation/codec/json_compress.h"
 #include "level/dynamic/dynamic_items.h"
@@ -218,6 +218,51 @@ TEST_F(DocumentTest, GroupsAreEditedAloneAndTogether) {
     CreateMapGroup::Dilate(*rect);
     EXPECT_EQ(rect->size, Vec2(10, 7));
     EXPECT_EQ(rect->space, Vec2(0.3f));
+}
+
+TEST_F(DocumentTest, ACancelledMoveBringsEachGroupBack) {
+    const Vec3 places[] = {{0, 0, 0}, {4, 1, 2}, {-2, 0, 1}};
+    for (const Vec3 place : places) Place(BrushType::Mono, "f.1.0", place);
+    const auto groups = data.Groups();
+    const std::pair<const char*, std::function<void()>> meanwhile[] = {
+        {"one joins", [&] { selection.Grouping(groups[2]); }},
+        {"one leaves", [&] { selection.UnGrouping(groups[0]); }},
+        {"one leaves and joins again", [&] { selection.UnGrouping(groups[0]), selection.Grouping(groups[0]); }},
+        {"all leave", [&] { selection.UnGroupingAll(); }}};
+    for (const auto& [what, change] : meanwhile) {
+        selection.UnGroupingAll();
+        selection.Grouping(groups[0]);
+        selection.Grouping(groups[1]);
+        selection.StartWorldSpaceEditGrouping();
+        selection.MoveTo({3, 0, 3});
+        change();
+        selection.MoveTo({5, 0, -1});
+        selection.CancelMove();
+        for (int i = 0; i < 3; ++i) EXPECT_EQ(groups[i]->itemGroupData->positionCenter, places[i]) << what << ", group " << i;
+    }
+
+    // Deleting a group ends the move where it is, and the next one goes back no farther.
+    selection.GroupingAll();
+    selection.StartWorldSpaceEditGrouping();
+    selection.MoveTo(selection.CalGroupingCenterPoint() + Vec3(1, 0, 0));
+    selection.DeleteItemGroup(groups[0]);
+    EXPECT_FALSE(selection.IsMoving());
+    selection.StartWorldSpaceEditGrouping();
+    selection.MoveTo({7, 0, 7});
+    selection.CancelMove();
+    for (const int i : {1, 2}) EXPECT_EQ(groups[i]->itemGroupData->positionCenter, places[i] + Vec3(1, 0, 0));
+}
+
+TEST_F(DocumentTest, AShapeLiesAroundTheMiddleOfItsItems) {
+    for (const Vec3 place : {Vec3(0, 0, 1), Vec3(2, 3, 1), Vec3(4, 0, 4)}) Place(BrushType::Mono, "f.1.0", place);
+    const Vec3 center = ShapeExport::CenterOf(data.Groups());
+    const auto items = ShapeExport::MakeShape("shape.three", data.Groups(), center).LayOut(ItemGroupDataShape());
+    const auto groups = ShapeExport::MakeShapeV2("shape2.three", data.Groups(), center).groupsDataNorm.mono;
+    const Vec3 around[] = {{-2, 0, -1}, {0, 3, -1}, {2, 0, 2}};
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_EQ(items.at(i).GetPos(), around[i]);
+        EXPECT_EQ(groups.at(i)->GetPositionCenter(), around[i]);
+    }
 }
 
 TEST_F(DocumentTest, FavouritesComeFirst) {

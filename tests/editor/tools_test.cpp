@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "editor/checks/level_tool.h"
+#include "editor/document/shape_data.h"
 #include "engine/core/files.h"
 #include "foundation/codec/json_compress.h"
 #include "generator/presets/preset.h"
@@ -46,6 +47,19 @@ PD Preset(const std::string& id) {
     return preset;
 }
 
+ShapeDataV2 Box() {
+    ShapeDataV2 shape;
+    shape.id = "shape2.box";
+    shape.groupsDataNorm.Add(Row("f.2.0", 3));
+    return shape;
+}
+
+// It asks for food that only a hole of level 6 catches, and has too little to grow on.
+void AskForLargeFood(Editor_LevelMapData& level) {
+    level.groupsDataNorm.Add(Row("f.35.0", 1));
+    level.itemRequire["f.35.0"] = 1;
+}
+
 struct Case {
     const char* name;  // of the fault
     const char* tool;
@@ -62,8 +76,9 @@ const Case kCases[] = {
     {"AsksForWhatIsNotThere", "CheckMapVer1Valid", "", [](Level& l) { l.itemRequire["f.2.0"] = 1; }, {"1Lvl_2\tf.2.0 0 / 1"}},
     {"AsksForNothing", "CheckMapVer1Valid", "", [](Level& l) { l.itemRequire = {}; }, {"1Lvl_2\tasks for nothing"}},
     {"HasNoTime", "CheckMapVer1Valid", "", [](Level& l) { l.timer = 0; }, {"1Lvl_2\tit has no time"}},
-    {"AsksForWhatIsTooLarge", "CheckMapVer1Valid", "",
-     [](Level& l) { l.groupsDataNorm.Add(Row("f.35.0", 1)), l.itemRequire["f.35.0"] = 1; }, {"1Lvl_2\tf.35.0 is too large for the hole"}},
+    {"AsksForWhatIsTooLarge", "CheckMapVer1Valid", "", AskForLargeFood, {"1Lvl_2\tf.35.0 is too large for the hole"}},
+    {"StartsTooSmallForIt", "CheckMapVer1Valid", "", [](Level& l) { AskForLargeFood(l), l.startLevel = 5; }, {"which grows to level 5"}},
+    {"StartsLargeEnoughForIt", "CheckMapVer1Valid", "", [](Level& l) { AskForLargeFood(l), l.startLevel = 6; }, {"Có 0 level"}, true},
     {"IsDamaged", "CheckMapVer1Valid", "", [](Level&) { Files::Replace(Folder() / "1Lvl_3.txt", "damaged", false); }, {"1Lvl_3\tdoes not read"}},
     {"DoesNotRead", "CheckLevel1Valid", "", [](Level&) { Files::Replace(Folder() / "1Lvl_3.txt", "damaged", false); }, {"1Lvl_3\tNull"}},
     {"HoldsNoGroups", "CheckLevel1Valid", "", [](Level& l) { l.groupsDataNorm = {}; }, {"1Lvl_2\t\tGroupData null"}},
@@ -73,13 +88,16 @@ const Case kCases[] = {
      {"Lvl_2 - Items: 500\nError map (1)\nLvl_2 : f.2.0"}},
     {"HoldsItWithoutAskingForIt", "CheckLevelData_Objectives", "f.2.0", [](Level& l) { l.groupsDataNorm.Add(Row("f.2.0", 1)); },
      {"Toàn bộ map đều hợp lệ"}, true},
-    {"LetsTheHoleGrowTooLittle", "DebugMapFoodLevels", "",
-     [](Level& l) { l.groupsDataNorm.Add(Row("f.35.0", 1)), l.itemRequire["f.35.0"] = 1; }, {"5 → 6\t", "\tLvl_2", "⚠ Có (1) mốc bị thiếu exp"}},
-    {"LetsTheHoleGrowEnoughByOtherSteps", "DebugMapFoodLevels", "0, 1, x, 1,1,1,1",
-     [](Level& l) { l.groupsDataNorm.Add(Row("f.35.0", 1)), l.itemRequire["f.35.0"] = 1; }, {"5 → 6\t", "\tLvl_2", "✅"}, true},
+    {"LetsTheHoleGrowTooLittle", "DebugMapFoodLevels", "", AskForLargeFood, {"5 → 6\t", "\tLvl_2", "⚠ Có (1) mốc bị thiếu exp"}},
+    {"LetsTheHoleGrowEnoughByOtherSteps", "DebugMapFoodLevels", "0, 1, x, 1,1,1,1", AskForLargeFood, {"5 → 6\t", "\tLvl_2", "✅"}, true},
+    {"NeedsNoGrowth", "DebugMapFoodLevels", "", [](Level& l) { AskForLargeFood(l), l.startLevel = 6; }, {"5 → 6\t654\tLvl_2", "✅"}, true},
+    {"NeedsNoGrowthByOtherSteps", "DebugMapFoodLevels", "0,1000,1000", [](Level& l) { AskForLargeFood(l), l.startLevel = 6; },
+     {"5 → 6\t5024\tLvl_2", "✅"}, true},
     {"LeavesNumbersOut", "CheckMissingIndex", "9001-9004,9002", [](Level&) {}, {"Missing Indices: 9001, 9003, 9004"}},
     {"HasAShape", "CheckShape", "", [](Level& l) { l.groupsDataNorm.Add(Row("shape.box", 1, BrushType::Shape)); },
      {"Shape đã dùng (1): \nshape.box\nLevel có dùng shape (1): \nELvl_2: shape.box"}, true},
+    {"HasAShapeWithoutGroups", "SynchronizeShape", "", [](Level& l) { l.groupsDataNorm.Add(Row("shape.box", 1, BrushType::Shape)); },
+     {"ELvl_2: shape2.box is missing"}},
     {"HasAnotherTheme", "GetThemeInLevelInfo", "", [](Level& l) { l.groupsDataNorm.Add(Row("f.1.1002", 1)); },
      {"1Lvl_1\t0\t\n1Lvl_2\t0\t\t2\t\n\nJson\n{\"1Lvl_1\":[0],\"1Lvl_2\":[0,2]}"}, true},
     {"HoldsTheItem", "CheckMapIncludeItem", "f.5.0,f.2.0,f.1.0", [](Level& l) { l.groupsDataNorm.Add(Row("f.2.0", 3)); },
@@ -89,6 +107,7 @@ const Case kCases[] = {
      {"(1)</color>\n<color=yellow>odd</color> <color=orange>(1)</color>: f.1.1003 [item type invalid (f.1.1003)]"}},
     {"HasAPresetWithTheItem", "CheckPresetsContainItem", "f.2.0", [](Level&) { Save("presets/one.txt", Preset("f.2.0")); },
      {"<color=yellow>f.2.0</color> - one (1)"}, true},
+    {"LiesWhereNoPresetIs", "CheckPresetsContainItem", "f.1.0", [](Level&) {}, {"baked: ", "<color=yellow>f.1.0</color> - "}, true},
     {"WouldMixItsTiles", "StartConvertPlayTileId", "m.0.4=m.0.5", [](Level& l) { l.mapTiles["m.0.5"] = l.mapTiles["m.0.4"]; },
      {"Save level 1Lvl_1 data to", "1Lvl_2 stays"}},
 };
@@ -122,6 +141,62 @@ TEST(LevelTools, CopyWhatIsAskedFor) {
     EXPECT_EQ(tool->run({Folder(), "f.1.0,LevelContain"}).copied, "Danh sách levels chứa item:\nLevel\tf.1.0\n1Lvl_1\t12");
     EXPECT_EQ(tool->run({Folder(), "None,f.1.0"}).copied, "");
     std::filesystem::remove_all(Folder());
+}
+
+TEST(LevelTools, GiveNewTileIdsToLevelsOfTheirFormAlone) {
+    SaveLevel(1, SoundLevel());
+    Save("shape2.box.txt", Box());
+    Save("row.txt", Preset("f.1.0"));
+    Save("older.txt", LevelForms::ToVersion0(SoundLevel()));
+    Save("copy of ELvl_1.txt", SoundLevel());
+    const auto changedBy = [](const char* tool) {
+        std::map<std::filesystem::path, std::optional<std::string>> before;
+        for (const auto& entry : std::filesystem::directory_iterator(Folder())) before[entry.path()] = Files::Read(entry.path());
+        EXPECT_TRUE(LevelTool::Find(tool)->run({Folder(), "m.0.4=m.0.5"}).isSound);
+        std::string changed;
+        for (const auto& [file, text] : before)
+            if (Files::Read(file) != text) changed += file.filename().string();
+        return changed;
+    };
+    EXPECT_EQ(changedBy("StartConvertPlayTileId"), "1Lvl_1.txt");
+    EXPECT_EQ(changedBy("StartConvertEditorTileId"), "ELvl_1.txt");
+    const auto converted = LevelMapDataVer1::FromText(*Files::Read(Folder() / "1Lvl_1.txt"));
+    EXPECT_TRUE(converted->mapTiles.Has("m.0.5"));
+    EXPECT_EQ(converted->GetItems().size(), 12u);
+    std::filesystem::remove_all(Folder());
+}
+
+TEST(LevelTools, FindTheShapesBesideTheEditorsLevels) {
+    Editor_LevelMapData level = SoundLevel();
+    const auto placed = Row("shape.box", 1, BrushType::Shape);
+    placed->TranslateOffset({7, 0, 9});
+    level.groupsDataNorm.Add(placed);
+    Save("Data/Brio/EditorLevels/ELvl_1.txt", level);
+    const ShapeDataV2 there = Box();
+    Save("Data/ShapeV2/ShapeData/shape2.box.txt", there);
+    there.groupsDataNorm.rect[0]->TranslateOffset({7, 0, 9});
+    for (const char* folder : {"", "Data", "Data/Brio", "Data/Brio/EditorLevels"})
+        EXPECT_EQ(LevelTool::Find("SynchronizeShape")->run({Folder() / folder, ""}).text,
+                  "ELvl_1: shape.box\n" + Json::Write(there.groupsDataNorm) + "\n") << folder;
+    std::filesystem::remove_all(Folder());
+}
+
+TEST(LevelTools, ReportWhatATemplateIsMadeOf) {
+    const auto line = [](const std::string& left, const std::string& right) {
+        return "<color=#83eb34>" + left + "</color> -- <color=#ffd21f>" + right + "</color>\n";
+    };
+    const struct {
+        std::string tool, filter, told, leftOut;
+    } reports[] = {{"LogImages", "", line("fox", "Picture"), "mascot"},
+                   {"LogSkeletons", "", "[mascot] " + std::string(194, '-') + "</color></b>\n" + line("mascot", "Mascot"), "fox"},
+                   {"LogText", ",fell", line("Title", "You fell!"), "Showdown"},
+                   {"LogLocalize", "", line("Label", "9_Popups/SPACE_JUMP_POPUP.START_NEW"), "Detail"},
+                   {"LogObjectsTree", "", "\n        Others\n            Ground\n", "color"}};
+    for (const auto& [tool, filter, told, leftOut] : reports) {
+        const std::string text = LevelTool::Find(tool)->run({Folder(), "Popups/SpaceJump Lose Popup" + filter}).text;
+        EXPECT_NE(text.find(told), text.npos) << tool << " tells\n" << text;
+        EXPECT_EQ(text.find(leftOut), text.npos) << tool << " tells\n" << text;
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Faults, DeveloperTools, testing::ValuesIn(kCases), [](const auto& one) { return std::string(one.param.name); });

@@ -55,8 +55,8 @@ struct Least {
     std::string level;  // the one that offers so little
 };
 
-// The points of all food that a hole of each level can catch, by hole level.
-std::vector<int> Available(const LevelMapData& level) {
+// By hole level: the points that the hole starts with, and those of all food that it can catch.
+std::vector<int> Available(const LevelMapData& level, const LevelConfig::Steps& steps) {
     std::map<const FoodInGameProps*, int> foods;
     int top = 0;
     for (const auto& [id, items] : level.items)
@@ -64,7 +64,7 @@ std::vector<int> Available(const LevelMapData& level) {
             foods[food] += int(items.size());
             top = std::max(top, food->level);
         }
-    std::vector<int> available(std::size_t(top), LevelConfig::GetTotalExpRequire(level.startLevel - 1));
+    std::vector<int> available(std::size_t(top), LevelConfig::GetTotalExpRequire(level.startLevel - 1, steps));
     for (const auto& [food, count] : foods)
         for (int i = food->level; i < top; ++i) available[i] += food->score * count;
     return available;
@@ -94,7 +94,7 @@ ToolReport DebugMapFoodLevels(const ToolInput& input, bool ofAllObjects) {
             report.text += "Cannot handle " + name + "!\n";
             continue;
         }
-        const std::vector<int> available = Available(*level);
+        const std::vector<int> available = Available(*level, steps);
         for (const int needed : NeededLevels(*level, ofAllObjects)) {
             const int exp = available.empty() ? 0 : available[std::min(std::size_t(needed), available.size() - 1)];
             const auto known = std::ranges::find(least, needed, &std::pair<int, Least>::first);
@@ -139,18 +139,39 @@ const LevelTool checkShape("CheckShape", "free shapes in the editor's files", []
                              {std::to_string(shapes.size()), Join(shapes, "\n"), std::to_string(levels.size()), Join(levels, "\n")})};
 });
 
+// The editor keeps its shapes beside its levels: a folder lies within what it keeps, or holds all of that.
+std::filesystem::path FolderWithShapes(const std::filesystem::path& folder) {
+    for (auto above = std::filesystem::canonical(folder); above.has_relative_path(); above = above.parent_path())
+        if (const auto shapes = above / ShapeDataServiceV2::kFolder; std::filesystem::is_directory(shapes)) return shapes;
+    return folder;
+}
+
+std::map<std::string, ShapeDataV2> ReadShapes(const std::filesystem::path& folder) {
+    std::map<std::string, ShapeDataV2> shapes;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(FolderWithShapes(folder)))
+        if (entry.path().extension() == ".txt" && entry.path().stem().string().starts_with("shape2."))
+            if (const auto shape = ShapeLibrary<ShapeDataV2>::Load(entry.path())) shapes[shape->id] = *shape;
+    return shapes;
+}
+
 const LevelTool synchronizeShape("SynchronizeShape", "free shapes in the editor's files, as the groups of shape2. with the same name", [](const ToolInput& input) {
+    const auto shapes = ReadShapes(input.folder);
     ToolReport report;
     for (const auto& [name, level, path] : ReadLevels<Editor_LevelMapData>(input.folder)) {
         if (!level) continue;
         for (const auto& placed : level->groupsDataNorm.shape) {
-            const ShapeDataV2* known = ShapeLibrary<ShapeDataV2>::Find(ReplacedAll(placed->id, "shape.", "shape2."));
-            if (!known) continue;
-            ShapeDataV2 shape = *known;
+            const std::string id = ReplacedAll(placed->id, "shape.", "shape2.");
+            if (!shapes.contains(id)) {
+                report.text += name + ": " + id + " is missing or does not read\n";
+                report.isSound = false;
+                continue;
+            }
+            ShapeDataV2 shape = shapes.at(id);
             shape.SynchronizeShape(*placed);
             report.text += name + ": " + placed->id + "\n" + Json::Write(shape.groupsDataNorm) + "\n";
         }
     }
+    if (report.text.empty()) report.text = "No level in " + input.folder.string() + " has a free shape";
     return report;
 });
 

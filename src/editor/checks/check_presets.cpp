@@ -10,10 +10,16 @@ namespace {
 
 constexpr int kFirstVariant = 1000;  // themes under test
 
-// The game's own, where the folder has none.
-std::vector<LevelFile<PD>> ReadPresets(const ToolInput& input) {
-    auto presets = ReadLevels<PD>(input.folder);
-    return presets.empty() ? ReadLevels<PD>(Files::BakedFolder()) : presets;
+struct Presets {
+    std::vector<LevelFile<PD>> files;
+    std::string heading;  // of a report: which ones were looked at
+};
+
+// The game's own where the folder has none, as the editor's never has.
+Presets ReadPresets(std::filesystem::path folder) {
+    auto files = ReadLevels<PD>(folder);
+    if (files.empty()) files = ReadLevels<PD>(folder = Files::BakedFolder());
+    return {files, "Presets in " + folder.string() + ": " + std::to_string(files.size()) + "\n"};
 }
 
 std::string FindFault(const std::string& id) {
@@ -23,8 +29,9 @@ std::string FindFault(const std::string& id) {
 }
 
 const LevelTool valid("CheckPresetsValid", "presets with food of no known theme", [](const ToolInput& input) {
+    const auto [presets, heading] = ReadPresets(input.folder);
     std::vector<std::string> invalid;
-    for (const auto& [name, preset, path] : ReadPresets(input)) {
+    for (const auto& [name, preset, path] : presets) {
         std::vector<std::string> faults;
         if (!preset) faults.push_back("does not read");
         else
@@ -34,13 +41,13 @@ const LevelTool valid("CheckPresetsValid", "presets with food of no known theme"
             invalid.push_back(WithValues("<color=yellow>{0}</color> <color=orange>({1})</color>: {2}\n",
                                          {name, std::to_string(faults.size()), Join(faults, " - ")}));
     }
-    if (invalid.empty()) return ToolReport{"Toàn bộ preset đều hợp lệ!"};
-    return ToolReport{WithValues("<color=red>Invalid presets</color> <color=orange>({0})</color>\n{1}",
-                                 {std::to_string(invalid.size()), Join(invalid, "")}), false};
+    if (invalid.empty()) return ToolReport{heading + "Toàn bộ preset đều hợp lệ!"};
+    return ToolReport{heading + WithValues("<color=red>Invalid presets</color> <color=orange>({0})</color>\n{1}",
+                                           {std::to_string(invalid.size()), Join(invalid, "")}), false};
 });
 
 const LevelTool contain("CheckPresetsContainItem", "the presets that hold the given items", [](const ToolInput& input) {
-    const auto presets = ReadPresets(input);
+    const auto [presets, heading] = ReadPresets(input.folder);
     std::vector<std::string> lines;
     for (const std::string& id : Chosen(input)) {
         std::vector<std::string> holders;
@@ -48,9 +55,9 @@ const LevelTool contain("CheckPresetsContainItem", "the presets that hold the gi
             if (const int count = preset ? preset->CountOf(id) : 0) holders.push_back(name + " (" + std::to_string(count) + ")");
         if (!holders.empty()) lines.push_back("<color=yellow>" + id + "</color> - " + Join(holders, ", "));
     }
-    if (lines.empty()) return ToolReport{"Không có preset nào chứa item cần check!"};
-    return ToolReport{WithValues("<color=orange>Các preset chứa item cần check ({0})</color>\n{1}",
-                                 {std::to_string(lines.size()), Join(lines, "\n")})};
+    if (lines.empty()) return ToolReport{heading + "Không có preset nào chứa item cần check!"};
+    return ToolReport{heading + WithValues("<color=orange>Các preset chứa item cần check ({0})</color>\n{1}",
+                                           {std::to_string(lines.size()), Join(lines, "\n")})};
 });
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "foundation/codec/json_compress.h"
 #include "foundation/codec/json_extension.h"
 #include "foundation/text/split.h"
+#include "level/map/create_map_service.h"
 
 namespace talmo {
 namespace {
@@ -67,8 +68,14 @@ Dict<std::string> ReadPairs(const std::string& text) {
     return pairs;
 }
 
+// Shapes, presets and levels of another form read as levels without items, and would be saved as such. The version
+// that a file names tells them apart; the editor's files name none.
+std::optional<int> VersionOf(const std::filesystem::path& file) {
+    return CreateMapService::GetMapVersion(std::string_view(JsonCompress::Decompress(Files::Read(file).value_or(""))));
+}
+
 template <class Level>
-ToolReport ConvertTileIds(const ToolInput& input, const JsonOptions& options) {
+ToolReport ConvertTileIds(const ToolInput& input, std::optional<int> version, const JsonOptions& options) {
     const Dict<std::string> pairs = ReadPairs(input.items);
     if (pairs.IsEmpty()) return {"Name the ids to change: OLD=NEW,OLD=NEW", false};
     ToolReport report;
@@ -78,7 +85,7 @@ ToolReport ConvertTileIds(const ToolInput& input, const JsonOptions& options) {
             report.isSound = false;
             continue;
         }
-        if (std::ranges::none_of(level->mapTiles, [&](const auto& tiles) { return pairs.Has(tiles.first); })) continue;
+        if (VersionOf(path) != version) continue;
         LevelMapDataBase::TileTable renamed;
         for (const auto& [id, tiles] : level->mapTiles) {
             const std::string* changed = pairs.Find(id);
@@ -96,9 +103,9 @@ ToolReport ConvertTileIds(const ToolInput& input, const JsonOptions& options) {
 }
 
 const LevelTool editorTiles("StartConvertEditorTileId", "other tile ids in the editor's files: OLD=NEW,OLD=NEW",
-                                [](const ToolInput& input) { return ConvertTileIds<Editor_LevelMapData>(input, {}); });
+                                [](const ToolInput& input) { return ConvertTileIds<Editor_LevelMapData>(input, std::nullopt, {}); });
 const LevelTool playTiles("StartConvertPlayTileId", "other tile ids in the game's files: OLD=NEW,OLD=NEW", [](const ToolInput& input) {
-    return ConvertTileIds<LevelMapDataVer1>(input, JsonExtension::JsonWriteRoundFloatSettings);
+    return ConvertTileIds<LevelMapDataVer1>(input, 1, JsonExtension::JsonWriteRoundFloatSettings);
 });
 
 }  // namespace

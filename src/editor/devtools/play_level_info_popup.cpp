@@ -5,6 +5,7 @@
 #include "foundation/common/core_extensions.h"
 #include "gameplay/hole/growth.h"
 #include "gameplay/run/in_game_manager.h"
+#include "gameplay/run/joystick.h"
 
 namespace talmo {
 
@@ -12,6 +13,11 @@ DESCRIBE(PlayLevelInfo_LevelChart)
 DESCRIBE(PlayLevelInfoPopup)
 
 namespace {
+
+constexpr Key kShowKey = Key::S;
+
+// Only a test play has the statistics.
+const Fill isKeyTaken(FloatingJoystick::isKeyTaken, [](Key key) { return key == kShowKey && !PlayLevelInfoPopup::IsNull(); });
 
 BarMode Next(BarMode mode) { return BarMode((int(mode) + 1) % 3); }
 
@@ -72,7 +78,7 @@ void PlayLevelInfoPopup::Subscribe() {
 void PlayLevelInfoPopup::OnUpdate() {
     Subscribe();
     if (!heard_) return Hide();  // no level is played
-    if (Input::KeyWentDown(Key::S) && !content->IsActiveSelf()) Show();
+    if (Input::KeyWentDown(kShowKey) && !content->IsActiveSelf()) Show();
     else if (Input::KeyWentDown(Key::H)) Hide();
 }
 

@@ -72,7 +72,6 @@ void CreateMapSelection::StartEditGroup(const Group& group, ItemGroupEditType ty
     editing_ = group;
     editType_ = type;
     group->IsGroupEnable = true;  // one can't work on what one doesn't see
-    movedFrom_ = {{group, group->itemGroupData->positionCenter}};
 }
 
 void CreateMapSelection::ToggleEditGroup(const Group& group, ItemGroupEditType type) {
@@ -86,6 +85,7 @@ void CreateMapSelection::EndAllEdit() {
     editing_ = nullptr;
     editType_ = ItemGroupEditType::None;
     isEditingGrouping_ = false;
+    movedFrom_.clear();
 }
 
 void CreateMapSelection::DuplicateItemGroup(const Group& group) {
@@ -150,11 +150,7 @@ void CreateMapSelection::StartWorldSpaceEditGrouping() {
     if (grouping_.empty()) return;
     editField = EditField::Item;
     isEditingGrouping_ = true;
-    movedFrom_.clear();
-    for (const Group& group : grouping_) {
-        group->IsGroupEnable = true;
-        movedFrom_.emplace_back(group, group->itemGroupData->positionCenter);
-    }
+    for (const Group& group : grouping_) group->IsGroupEnable = true;
 }
 
 std::vector<CreateMapSelection::Group> CreateMapSelection::Moving() const {
@@ -164,8 +160,7 @@ std::vector<CreateMapSelection::Group> CreateMapSelection::Moving() const {
 bool CreateMapSelection::MoveTo(Vec3 mouse) {
     const Vec3 from = isEditingGrouping_ ? CalGroupingCenterPoint() : editing_->itemGroupData->positionCenter;
     const Vec3 way{mouse.x - from.x, 0, mouse.z - from.z};
-    for (const Group& group : Moving())  // the grouping may have grown meanwhile
-        if (!std::ranges::count(movedFrom_, group, &Origin::first)) movedFrom_.emplace_back(group, group->itemGroupData->positionCenter);
+    for (const Group& group : Moving()) movedFrom_.try_emplace(group, group->itemGroupData->positionCenter);
     if (way == Vec3(0) || Data().Move(Moving(), way)) return true;
     if (IsMoving()) CancelMove();
     return false;

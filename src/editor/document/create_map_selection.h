@@ -1,6 +1,7 @@
 #pragma once
 // What the designer has chosen, and the groups that are being worked on: one is edited, in its settings or on the
 // board, and any number stand in the grouping, to be handled together.
+#include <map>
 #include <optional>
 
 #include "editor/document/create_map_data.h"
@@ -81,8 +82,7 @@ private:
     ItemGroupEditType editType_ = ItemGroupEditType::None;
     std::vector<Group> grouping_;
     bool isEditingGrouping_ = false;
-    using Origin = std::pair<Group, Vec3>;
-    std::vector<Origin> movedFrom_;
+    std::map<Group, Vec3> movedFrom_;  // of all that this edit has moved: groups join and leave the grouping meanwhile
 };
 
 }  // namespace talmo

@@ -18,10 +18,11 @@ ExperienceCheck::ExperienceCheck(const CreateMapData& data) {
                 total += food->score;
                 levels.insert(food->level);
             }
+    reached = GetTotalExpRequire(data.level.startLevel - 1) + total;
     for (const int level : levels) {
         const int before = GetTotalExpRequire(level - 1), step = GetExpRequired(level - 1);
-        const int missing = std::max(before - total, 0);
-        rows.push_back({level, missing ? std::clamp(total - GetTotalExpRequire(level - 2), 0, before) : step, step, missing});
+        const int missing = std::max(before - reached, 0);
+        rows.push_back({level, missing ? std::clamp(reached - GetTotalExpRequire(level - 2), 0, before) : step, step, missing});
     }
 }
 
@@ -38,7 +39,7 @@ bool ExperienceCheck::CheckValidMap() const {
     bool passes = true;
     for (const Row& row : rows) {
         const std::string next = std::to_string(row.level + 1);
-        const bool leadsOn = total >= GetTotalExpRequire(row.level);
+        const bool leadsOn = reached >= GetTotalExpRequire(row.level);
         passes = passes && leadsOn;
         if (leadsOn) Log::Error("<color=green>Item level " + std::to_string(row.level) + " qua được! Level up >> " + next + "</color>");
         else Log::Error("<color=orange>Item level " + next + " chưa qua được!</color>");

@@ -9,7 +9,8 @@ namespace talmo {
 struct ExperienceCheck {
     explicit ExperienceCheck(const CreateMapData& data);
 
-    int total = 0;
+    int total = 0;    // of the food
+    int reached = 0;  // with the points that the hole starts with
     struct Row {
         int level;    // of food
         int has, needed;  // of the step that makes the hole large enough for it

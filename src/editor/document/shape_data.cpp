@@ -88,12 +88,18 @@ Shape ShapeLibrary<Shape>::Parse(const std::string& text) {
 }
 
 template <class Shape>
-void ShapeLibrary<Shape>::Read(const std::filesystem::path& file) {
+std::optional<Shape> ShapeLibrary<Shape>::Load(const std::filesystem::path& file) {
     try {
-        Put(Parse(talmo::Files::Read(file).value_or("")));
+        return Parse(talmo::Files::Read(file).value_or(""));
     } catch (const std::exception& error) {
         Log::Error("Không thể ép shape data tại " + file.string() + ": " + error.what());
+        return std::nullopt;
     }
+}
+
+template <class Shape>
+void ShapeLibrary<Shape>::Read(const std::filesystem::path& file) {
+    if (auto shape = Load(file)) Put(std::move(*shape));
 }
 
 template <class Shape>

@@ -2,6 +2,7 @@
 // Arrangements that a designer keeps, to place them in levels as one piece. The first kind lists single items, the
 // second whole groups, which stay editable.
 #include <filesystem>
+#include <optional>
 
 #include "level/items/item_transform_data.h"
 #include "level/map/level_map_data.h"
@@ -38,7 +39,8 @@ template <class Shape>
 class ShapeLibrary {
 public:
     static std::vector<std::filesystem::path> Files();         // by name
-    static void Read(const std::filesystem::path& file);       // a damaged one is named in the log
+    static std::optional<Shape> Load(const std::filesystem::path& file);  // a damaged one is named in the log
+    static void Read(const std::filesystem::path& file);       // loads it and puts it among the others
     static std::string Save(const Shape& shape);  // why it could not be saved; empty when it was
     static const Shape* Find(const std::string& id);
     static void Put(Shape shape);  // in place of the one with its id

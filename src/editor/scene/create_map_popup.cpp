@@ -22,6 +22,12 @@ void CreateMapPopup::Ask(const std::string& title, const std::string& question, 
     needsAnswer_ = true;
 }
 
+void CreateMapPopup::AskToReplace(const std::filesystem::path& file, std::function<void()> write) {
+    if (!std::filesystem::exists(file)) return write();
+    OnShow("CẢNH BÁO", "File <b>" + file.stem().string() + "</b> đã tồn tại và sẽ bị ghi đè bởi file mới! \nĐồng ý ghi đè?",
+           {"Đồng ý", std::move(write)}, {"Xem lại", {}});
+}
+
 void CreateMapPopup::Choose(const Choice& choice) {
     OnClose();
     if (const auto then = choice.then) then();  // may show the next question

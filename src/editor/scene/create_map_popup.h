@@ -1,5 +1,7 @@
 #pragma once
 // Tells or asks the designer something. A button closes it and then does its own.
+#include <filesystem>
+
 #include "engine/ui/controls.h"
 #include "foundation/singletons/singleton.h"
 
@@ -19,6 +21,8 @@ class CreateMapPopup : public Singleton<CreateMapPopup> {
     };
     void OnShow(const std::string& title, const std::string& message, Choice left, Choice right = {});
     void Ask(const std::string& title, const std::string& question, Choice left, Choice right);  // Escape is no answer
+    // At once where there is no such file yet.
+    void AskToReplace(const std::filesystem::path& file, std::function<void()> write);
     void OnClose() { content->SetActive(false); }  // leaves all as it was
     bool IsOpen() const { return content->IsActive(); }
     void OnButtonLeftClick() { Choose(left_); }

@@ -71,7 +71,7 @@ void CreateMapToolManager::FollowChanges() {
     if (!isControl) toolBeforeControl_ = selection.editField;
     if (CreateMap_UIInteracting::IsTyping() || Input::IsDown(0, 0) || Input::IsDown(0, 1) || selection.IsMoving()) return;
     history.Follow();
-    if (!isControl || CreateMapPopup::Instance().IsOpen() || PressedByEscape::IsThere()) return;
+    if (!isControl || CreateMap_UIInteracting::IsDialogOpen()) return;
     const bool isBack = Input::KeyWentDown(Key::Z) && !Input::IsKeyDown(Key::Shift);
     const bool isOn = Input::KeyWentDown(Key::Y) || (Input::KeyWentDown(Key::Z) && Input::IsKeyDown(Key::Shift));
     if (!isBack && !isOn) return;

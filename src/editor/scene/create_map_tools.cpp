@@ -2,7 +2,6 @@
 
 #include "data/ids/data_service.h"
 #include "editor/scene/create_map_camera.h"
-#include "editor/scene/create_map_popup.h"
 #include "editor/scene/ui_interacting.h"
 
 namespace talmo {
@@ -12,8 +11,7 @@ CreateMapData& Data() { return CreateMapData::Instance(); }
 CreateMapSelection& Selection() { return CreateMapSelection::Instance(); }
 
 bool KeyWentDown(Key key) {
-    const bool isAsked = CreateMapPopup::Instance().IsOpen() || PressedByEscape::IsThere();
-    return !isAsked && !CreateMap_UIInteracting::IsTyping() && Input::KeyWentDown(key);
+    return !CreateMap_UIInteracting::IsDialogOpen() && !CreateMap_UIInteracting::IsTyping() && Input::KeyWentDown(key);
 }
 
 std::vector<Editor_TilePosData> Rectangle(Editor_TilePosData a, Editor_TilePosData b) {

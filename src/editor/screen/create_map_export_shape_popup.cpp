@@ -33,10 +33,7 @@ void ShapeExportPanel::OnCalculateCenterPointClick() {
 void ShapeExportPanel::OnSaveClick() {
     if (!CreateMapData::IsLevelName(shapePostfixInputTmp->text))
         return CreateMapPopup::Instance().OnShow("CẢNH BÁO", "'" + shapePostfixInputTmp->text + "' không phải tên shape!", {"OK", {}});
-    if (!std::filesystem::exists(FilePath())) return Save();
-    CreateMapPopup::Instance().OnShow(
-        "CẢNH BÁO", "File <b>" + ShapeId() + "</b> đã tồn tại và sẽ bị ghi đè bởi file mới! \nĐồng ý ghi đè?",
-        {"Đồng ý", [this] { Save(); }}, {"Xem lại", {}});
+    CreateMapPopup::Instance().AskToReplace(FilePath(), [this] { Save(); });
 }
 
 void ShapeExportPanel::Save() {

@@ -58,23 +58,28 @@ void DeveloperPanel::SaveSpeed() {
 
 // --- Templates ------------------------------------------------------------------------------------
 
+static void Tell(const std::string& message) { CreateMapPopup::Instance().OnShow("THÔNG BÁO", message, {"OK", {}}); }
+
 void SaveTemplatePopup::Show() {
     nameInput->SetSilently("");
     content->SetActive(true);
 }
 
 void SaveTemplatePopup::CreateTemplate() {
-    const auto tell = [](const std::string& message) { CreateMapPopup::Instance().OnShow("THÔNG BÁO", message, {"OK", {}}); };
-    if (!CreateMapData::IsLevelName(nameInput->text)) return tell("'" + nameInput->text + "' không phải tên template!");
+    if (!CreateMapData::IsLevelName(nameInput->text)) return Tell("'" + nameInput->text + "' không phải tên template!");
+    const auto file = Files::DataFolder() / "Data/Templates" / (nameInput->text + ".yaml");
+    CreateMapPopup::Instance().AskToReplace(file, [this, file] { Write(file); });
+}
+
+void SaveTemplatePopup::Write(const std::filesystem::path& file) {
     try {
-        const auto file = Files::DataFolder() / "Data/Templates" / (nameInput->text + ".yaml");
         const std::string text = LevelText::Write(CreateMapData::Instance().GenEditorLevel());
         LevelText::Read(Content::Parse(text, file.filename()), file.filename());  // as the build will
-        if (!Files::Replace(file, text)) return tell("Không thể lưu " + file.string() + "!");
+        if (!Files::Replace(file, text)) return Tell("Không thể lưu " + file.string() + "!");
         Hide();
-        tell(file.string());
+        Tell(file.string());
     } catch (const std::exception& error) {
-        tell(error.what());
+        Tell(error.what());
     }
 }
 

@@ -38,9 +38,12 @@ class SaveTemplatePopup : public Singleton<SaveTemplatePopup> {
 
     void Show();
     void Hide() { content->SetActive(false); }
-    void CreateTemplate();
+    void CreateTemplate();  // asks before it replaces a file
     OPERATION(Hide);
     OPERATION(CreateTemplate);
+
+private:
+    void Write(const std::filesystem::path& file);
 };
 
 }  // namespace talmo

@@ -5,9 +5,9 @@ namespace talmo {
 DESCRIBE(FloatingJoystick)
 
 Vec2 FloatingJoystick::Arrows() {
-    auto axis = [](Key low, Key high, Key low2, Key high2) {
-        return float(Input::IsKeyDown(high) || Input::IsKeyDown(high2)) -
-               float(Input::IsKeyDown(low) || Input::IsKeyDown(low2));
+    auto steers = [](Key key) { return Input::IsKeyDown(key) && !isKeyTaken(key); };
+    auto axis = [&](Key low, Key high, Key low2, Key high2) {
+        return float(steers(high) || steers(high2)) - float(steers(low) || steers(low2));
     };
     Vec2 arrows{axis(Key::Left, Key::Right, Key::A, Key::D), axis(Key::Down, Key::Up, Key::S, Key::W)};
     return arrows == Vec2(0) ? arrows : glm::normalize(arrows);

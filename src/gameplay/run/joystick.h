@@ -2,6 +2,7 @@
 // The on-screen stick: it appears where the finger comes down and steers as far as the finger moves away. A finger
 // that goes farther draws it along, so that turning back is felt at once.
 // Arrow keys do the same on a desktop.
+#include "engine/core/hook.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/rect.h"
 
@@ -19,6 +20,7 @@ class FloatingJoystick : public Component, public PressListener, public DragList
     bool IsBlocked() const { return blocked_; }
     bool IsHeld() const { return finger_.has_value(); }
     bool IsTouched = false;       // set by a touch, cleared by whoever waits for one
+    static inline Hook<bool(Key key)> isKeyTaken{"FloatingJoystick::isKeyTaken"};  // by a tool: it doesn't steer then
 
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
