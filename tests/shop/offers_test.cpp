@@ -1,4 +1,5 @@
 // Offers in time: by the day, the week and a clock that was set.
+#include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
 #include "app/toasts/toast_cell.h"
 #include "data/neighbours.h"
@@ -12,6 +13,7 @@
 #include "shop/screens/free_coins.h"
 #include "shop/screens/mini_packs.h"
 #include "shop/screens/pack_ui.h"
+#include "shop/screens/piggy_bank_popup.h"
 #include "shop/screens/shop_screens.h"
 #include "shop/screens/shop_selection.h"
 #include "shop_fixture.h"
@@ -168,10 +170,16 @@ TEST_F(OffersTest, ThePiggyBankFillsAndIsOfferedTwice) {
     using Piggy = PiggyBankController;
     GoTo(DateTime(2026, 3, 16, 10));
     PiggyBankData& data = Player().Events().piggyBankData;
+    const auto showsOldPrice = [&popup = Popups::Get<PiggyBankPopup>()] {
+        popup.OnShow();
+        return popup.fullPriceTmp->Owner().IsActive();
+    };
     for (int offer = 0; offer < 2; ++offer) {
         Piggy::CheckAndResetData(true);
         EXPECT_EQ(IAPKey::IdOf(Product::Family::PiggyBank, Piggy::ProductIndex()), offer ? "piggy_bank_2_99" : "piggy_bank_3_99");
+        EXPECT_FALSE(showsOldPrice()) << "nothing is for sale yet";
         for (int win = 0; win < 9; ++win) Piggy::ClaimPiggyBankCoin(false);
+        EXPECT_EQ(showsOldPrice(), offer == 1);
         EXPECT_EQ(data.progress, 8000);
         EXPECT_TRUE(Piggy::IsOfferOpen());
         EXPECT_TRUE(Piggy::IsShowPiggyBank());

@@ -5,7 +5,9 @@
 #include "../net/notebook.h"
 #include "app/guides/event_guide.h"
 #include "app/lists/inf_scroll.h"
+#include "app/players/avatar_ui.h"
 #include "app/popups/popups_loader.h"
+#include "app/widgets/place_in.h"
 #include "data/catalogue/item_config.h"
 #include "engine/core/templates.h"
 #include "engine/ui/scroll_view.h"
@@ -56,10 +58,10 @@ struct Rankings : PlayerTest {
         entry.rank = rank;
         return entry;
     }
-    static void TellWeek(int players, std::int64_t end = End()) {
+    static void TellWeek(int players, std::int64_t end = End(), int ownRank = -1) {
         NewPlayerRankingData week;
-        for (int rank = 1; rank <= players; ++rank) week.playerDatas.push_back(Entry(rank, rank));
-        week.myData = std::make_shared<PlayerLBDataNew>(Entry(kMe, -1));
+        for (int rank = 1; rank <= players; ++rank) week.playerDatas.push_back(Entry(rank == ownRank ? kMe : rank, rank));
+        week.myData = std::make_shared<PlayerLBDataNew>(Entry(kMe, ownRank));
         week.timeEnd = end;
         Tell<SCGetWeeklyLeaderboard>(week);
     }
@@ -235,6 +237,29 @@ TEST_F(Rankings, BubblesKeepApartAndThePlayersOwnOneGivesWay) {
     EXPECT_EQ(bubbles.BubbleCount(), others + 1);
     Run(11);
     EXPECT_EQ(bubbles.BubbleCount(), 0);
+}
+
+TEST_F(Rankings, ThePlayersBubbleStandsWhereHeSeesHimself) {
+    constexpr int kPlayers = 16;
+    Open();
+    BubbleChatController& bubbles = *Week().bubbles;
+    const auto seen = [this](int rank) -> PlayerRow* {
+        if (rank <= 3) return Week().playerTop[std::size_t(rank - 1)];
+        RecyclableBase* row = Week().players->ownRow->detectedElement;
+        if (!row->Owner().IsActive()) row = *std::ranges::find(Week().players->list->Items(), rank - 4, &RecyclableBase::Index);
+        return row->GetComponent<PlayerRow>();
+    };
+    for (const float scrolled : {1.f, 0.f}) {
+        for (int rank = 1; rank <= kPlayers; ++rank) {
+            TellWeek(kPlayers, End(), rank);
+            Week().players->list->SetDefaultScrollBarValue(scrolled);
+            Run(1.5);
+            bubbles.OnChat("Hello");
+            Run(0.2);
+            const Vec3 place = bubbles.GetComponentInChildren<BubbleChatUI>()->Owner().LocalPosition();
+            EXPECT_LT(glm::distance(place, PlaceIn(bubbles.Owner(), seen(rank)->avatar->Owner())), 1) << rank << " at " << scrolled;
+        }
+    }
 }
 
 TEST(BubbleLines, AreShortOverTheFirstPlace) {

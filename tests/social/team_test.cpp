@@ -3,10 +3,15 @@
 
 #include "../data/player_fixture.h"
 #include "../net/notebook.h"
+#include "app/players/profile_popup.h"
+#include "app/popups/popups_loader.h"
 #include "data/config/game_config.h"
+#include "engine/script/state.h"
 #include "foundation/codec/json_compress.h"
 #include "net/teams/team_event_manager.h"
 #include "net/teams/team_messages.h"
+#include "social/team/team_info_popup.h"
+#include "social/team/team_member_ui.h"
 #include "social/team/team_rules.h"
 
 namespace talmo {
@@ -69,6 +74,24 @@ TEST_F(TeamTest, ATeamOpensOnceForWhoAskedToSeeIt) {
     Tell(8, false, "Owls");
     Tell(8, false, "Owls");
     EXPECT_EQ(Events(), "view Owls ");
+}
+
+TEST_F(TeamTest, AMembersProfileNeverOpensBelowHisTeam) {
+    auto& profile = Popups::Get<ProfilePopup>();
+    auto& team = Popups::Get<TeamInfoPopup>();
+    profile.ShowPlayerProfile(7, true, nullptr);
+    team.ShowSample();
+    Run(1);
+    TeamMemberUI& member = *team.GetComponentInChildren<TeamMemberUI>();
+    member.BtnInteract();
+    EXPECT_FALSE(member.interactPanel->IsActive()) << "opened from a profile";
+
+    profile.OnClose();
+    Run(1);
+    member.BtnInteract();
+    ASSERT_TRUE(member.interactPanel->IsActive());
+    member.BtnViewMemberInfo();
+    EXPECT_EQ(StateValue::Read("popups").AsText(), "TeamInfoPopup, Profile Popup");
 }
 
 TEST_F(TeamTest, TheFeeIsTakenOnceAlsoWhenTheAnswerGotLost) {

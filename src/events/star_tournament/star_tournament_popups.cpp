@@ -91,6 +91,7 @@ void StarTournamentPopup::OnShow() {
     InGamePopupBase::OnShow();
     loadingGo->SetActive(true);
     dataGo->SetActive(false);
+    eventCountDown->StartCountDown(Star::GetTimeLeft());
     Unlock();
     CSGetStarTournamentData().Send();
 }

@@ -101,7 +101,7 @@ void PiggyBankPopup::OnShow() {
     detailTmp->text = isForSale ? ZeroZuzirizo_Popup::PiggyBank_DetailOffer() : ZeroZuzirizo_Popup::PiggyBank_Detail();
     coinTmp->text = "<sprite=coin> " + std::to_string(milestone);
     priceTmp->text = Purchaser::GetLocalizedPrice(ProductId(Piggy::ProductIndex()));
-    fullPriceTmp->Owner().Parent()->SetActive(Piggy::IsCheaperNow());
+    fullPriceTmp->Owner().Parent()->SetActive(isForSale && Piggy::IsCheaperNow());
     fullPriceTmp->text = "<s>" + Purchaser::GetLocalizedPrice(ProductId(1)) + "</s>";
 
     const auto show = [this, milestone](int shown) {

@@ -72,13 +72,14 @@ void BubbleChatController::RegisterChat(const PlayerLBDataNew& entry, GameObject
 
 void BubbleChatController::ForgetLines() { cachedMessages_.clear(); }
 
-// Of a row beyond the list's edge and its pinned copy, the copy is nearer to the middle.
+// A row lives on for a while beyond the list's edge, where nobody sees it. Its pinned copy speaks for it then.
 const BubbleChatController::Speaker* BubbleChatController::FindSpeaker(int code) const {
-    const auto offMiddle = [this](const Speaker& one) { return std::abs(PlaceIn(Owner(), *one.anchor).y); };
-    const Speaker* seen = nullptr;
-    for (const Speaker& one : registeredChats_)
-        if (one.code == code && one.anchor && one.anchor->IsActive() && (!seen || offMiddle(one) < offMiddle(*seen))) seen = &one;
-    return seen;
+    const Speaker* found = nullptr;
+    for (const Speaker& one : registeredChats_) {
+        if (one.code != code || !one.anchor || !one.anchor->IsActive()) continue;
+        if (!found || one.anchor->IsChildOf(*pins)) found = &one;
+    }
+    return found;
 }
 
 // Neither near somebody who speaks nor again too soon.

@@ -36,6 +36,7 @@ class BubbleChatController : public Component {
     FIELD(Ref<BubbleChatUI>, bubbleTemplate);
     FIELD(Ref<SpawnPool>, pool);
     FIELD(Ref<TextField>, inputChat);
+    FIELD(Ref<GameObject>, pins);           // holds the copy of the player's row that stands at the list's edge
 
     // His picture shows there now, in place of whoever's did.
     void RegisterChat(const PlayerLBDataNew& entry, GameObject& anchor);

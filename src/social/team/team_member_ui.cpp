@@ -57,7 +57,7 @@ void TeamMemberUI::ShowActions(bool shown) {
     stats->SetActive(!shown);
 }
 
-// Opened from a profile, the list lies over that one and can show no other.
+// A team that was opened from a profile is only looked at: there is one profile popup, and it lies below.
 void TeamMemberUI::BtnInteract() {
     if (!Popups::Get<ProfilePopup>().IsShowing()) list_->Select(data_.code);
 }

@@ -1,4 +1,5 @@
 #include "../../data/player_fixture.h"
+#include "app/countdowns/time_count_down_format_dhm.h"
 #include "app/popups/popups_loader.h"
 #include "app/rewards/chest_icon_rw.h"
 #include "events/star_tournament/star_tournament_controller.h"
@@ -95,6 +96,16 @@ TEST_F(StarTournamentTest, LevelsHoldAsManyStarsAsConfigured) {
         Configure("ST_ITEMS_SPAWN", text);
         EXPECT_EQ(Star::GetItemCanSpawn(), std::pair(min, max)) << text;
     }
+}
+
+TEST_F(StarTournamentTest, ShowsItsTimeAtOnceAndThenWhoIsInIt) {
+    Take(1, 50 * kHour + kHour / 2);
+    auto& popup = Popups::Get<StarTournamentPopup>();
+    popup.OnShow();
+    EXPECT_EQ(popup.eventCountDown->txtTime->text, "2d 2h");
+    TakeData(3);
+    EXPECT_EQ(popup.top3PlayerRows[1]->txtId->text, "ID: 2");
+    EXPECT_EQ(popup.overTop3PlayerRows[0]->txtId->text, "ID: 1001");
 }
 
 TEST_F(StarTournamentTest, TheRowClimbsPastThoseItHasOvertaken) {

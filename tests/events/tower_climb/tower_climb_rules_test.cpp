@@ -1,5 +1,9 @@
 #include "../../data/player_fixture.h"
+#include "app/countdowns/time_count_down_format_dhm.h"
+#include "app/popups/popups_loader.h"
+#include "engine/core/assets.h"
 #include "events/tower_climb/rules/tower_climb_controller.h"
+#include "events/tower_climb/screens/tower_climb_popup.h"
 #include "events/tower_climb/screens/tower_climb_tutorial.h"
 
 using namespace talmo;
@@ -137,6 +141,22 @@ TEST_F(TowerClimbTest, ReadsItsConfiguration) {
     EXPECT_FALSE(Race::GetRewardDataByConfig(10));
     Show(1000, 0, 10);
     EXPECT_EQ(Race::GetRewardProgress(), 10) << "all are ticked";
+}
+
+TEST_F(TowerClimbTest, ShowsWhatTheDeviceKnowsUntilTheServerAnswers) {
+    Assets::SetDownloaded(std::string(TowerClimbPopup::File), true);
+    auto& popup = Popups::Get<TowerClimbPopup>();
+    const auto shown = [&] {
+        popup.OnShow();
+        const std::string all = std::string(popup.diceTmp->text) + ", " + std::string(popup.timeCountDownFormatDHM->txtTime->text);
+        popup.OnClose();
+        Run(0.5);
+        return all;
+    };
+    Tell(1, 30 * 3'600'000 + 60'000);
+    EXPECT_EQ(shown(), "–, 1d 6h");
+    Show(0, 0, 0, 7);
+    EXPECT_EQ(shown(), "7, 1d 6h");
 }
 
 TEST_F(TowerClimbTest, AHintShowsOnceAndNoneWithoutAKey) {

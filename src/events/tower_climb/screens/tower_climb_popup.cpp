@@ -83,6 +83,7 @@ void TowerClimbPopup::OnEnable() {
     isRolling_ = isMoving_ = isClaiming_ = hasNewData_ = hasShownHint_ = false;
     refused_.clear();
     InitMultiplier(0);
+    ShowDiceAndTime();  // as the device knows them, until the server answers
     for (GameObject* hidden : {&rollValueCanvasGroup->Owner(), multiplierParticle.Get(), rollBgObj.Get()})
         hidden->SetActive(false);
     LockTouches(false);
@@ -113,9 +114,8 @@ void TowerClimbPopup::ShowData() {
     StopLoading();
     if (!Race::Data || !Race::Data->IsWhole()) return;
     tower_->InitTower(*Race::Data, Race::Data->CheckPointFloor(), Race::Data->TotalFloor());
-    UpdateDiceUI(false);
+    ShowDiceAndTime();
     InitMultiplier(multipliersIndex_);
-    timeCountDownFormatDHM->CountDownWhileLeft(Race::GetTimeLeft(), &Race::AskData);
     if (Preferences::GetInt(GUIDE_KEY)) return OnKnockOuted();
     guidePopup->OnComplete = [this] { OnKnockOuted(); };
     OnShowGuide();
@@ -199,8 +199,13 @@ void TowerClimbPopup::InitMultiplier(int index) {
     if (Race::Data) multiplierBtn->SetIsGrey(Race::Data->dice < Multiplier());
 }
 
+void TowerClimbPopup::ShowDiceAndTime() {
+    UpdateDiceUI(false);
+    timeCountDownFormatDHM->CountDownWhileLeft(Race::GetTimeLeft(), &Race::AskData);
+}
+
 void TowerClimbPopup::UpdateDiceUI(bool isAnim) {
-    diceTmp->text = std::to_string(Race::Data->dice);
+    diceTmp->text = Race::Data ? std::to_string(Race::Data->dice) : "–";
     if (isAnim) dicePopping->PlayPopping();
 }
 

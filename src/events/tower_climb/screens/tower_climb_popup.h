@@ -106,6 +106,7 @@ private:
     void ShowWorlds(bool show);
 
     void InitMultiplier(int index);
+    void ShowDiceAndTime();
     void UpdateDiceUI(bool isAnim);
     void StartLoading();
     void StopLoading();
