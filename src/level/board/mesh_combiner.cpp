@@ -10,25 +10,9 @@ namespace {
 struct Group {
     std::string meshName;
     Material material;
-    MeshData data;
+    Color tint;
+    std::vector<Mesh::Piece> pieces;
 };
-
-void Append(MeshData& to, const MeshData& from, int part, const Mat4& place) {
-    std::size_t begin = part == 0 ? 0 : from.partStarts[std::size_t(part) - 1];
-    std::size_t end = std::size_t(part) < from.partStarts.size() ? from.partStarts[std::size_t(part)] : from.indices.size();
-    glm::mat3 turn = glm::inverse(glm::transpose(glm::mat3(place)));
-    std::unordered_map<std::uint32_t, std::uint32_t> moved;
-    for (std::size_t i = begin; i < end; ++i) {
-        auto [found, isNew] = moved.try_emplace(from.indices[i], std::uint32_t(to.vertices.size()));
-        if (isNew) {
-            MeshVertex vertex = from.vertices[from.indices[i]];
-            vertex.position = Vec3(place * Vec4(vertex.position, 1));
-            vertex.normal = glm::normalize(turn * vertex.normal);
-            to.vertices.push_back(vertex);
-        }
-        to.indices.push_back(found->second);
-    }
-}
 
 }  // namespace
 
@@ -43,13 +27,16 @@ void MeshCombinerOptimized::Combine() {
     GameObject& parent = combinerParent ? *combinerParent : Owner();
     for (MeshRenderer* source : parent.GetComponentsInChildren<MeshRenderer>()) {
         if (!source->mesh || &source->Owner() == &Owner()) continue;
+        Mat4 place = intoOwn * source->Owner().WorldMatrix();
+        for (int axis = 0; axis < 3; ++axis) place[axis] *= source->size;
         for (int part = 0; part < source->mesh.PartCount(); ++part) {
             Material material = source->MaterialOf(part);
             auto group = std::find_if(groups.begin(), groups.end(), [&](const Group& g) {
-                return g.meshName == source->mesh.Name() && g.material == material;
+                return g.meshName == source->mesh.Name() && g.material == material && g.tint == source->tint;
             });
-            if (group == groups.end()) group = groups.insert(groups.end(), {source->mesh.Name(), material, {}});
-            Append(group->data, source->mesh.Data(), part, intoOwn * source->Owner().WorldMatrix());
+            if (group == groups.end())
+                group = groups.insert(groups.end(), {source->mesh.Name(), material, source->tint, {}});
+            group->pieces.push_back({source->mesh, part, place});
         }
         disabledSources_.push_back(&source->Owner());
     }
@@ -60,8 +47,9 @@ void MeshCombinerOptimized::Combine() {
         GameObject* combined = GameObject::Create("Combined_" + name, &Owner());
         combined->layer = layerIndex;
         auto* renderer = combined->AddComponent<MeshRenderer>();
-        renderer->mesh = Mesh::Of("CombinedMesh_" + name, std::move(groups[i].data));
+        renderer->mesh = Mesh::Combine("CombinedMesh_" + name, groups[i].pieces);
         renderer->material = groups[i].material;
+        renderer->tint = groups[i].tint;
         renderer->castShadow = castShadow;
         combinedObjects_.push_back(combined);
     }

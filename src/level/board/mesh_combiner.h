@@ -1,5 +1,5 @@
 #pragma once
-// Draws many fixed meshes as few: one for each mesh name and material.
+// Draws many fixed meshes as few: one for each mesh name, material and tint.
 #include <vector>
 
 #include "engine/core/component.h"
