@@ -3,6 +3,7 @@
 
 #include <set>
 
+#include "foundation/sdk/f_data_pool.h"
 #include "services/ads/ads_manager.h"
 #include "services/ads/mediation/orlek_mediation.h"
 #include "services/ads/native/ad_overlay.h"
@@ -67,6 +68,7 @@ struct AdsTest : PlayerTest {
         AdNetwork::Use(network);
         Player().Game().level = 6;
         Preferences::SetInt("RemoveAds", 0);
+        FDataPool::Instance().Save("f_remove_ads_mediation", true);
     }
     ~AdsTest() override {
         OrlekMediation::Stop();

@@ -169,6 +169,33 @@ TEST_F(Ads, ABannerShowsAsSoonAsItIsLoaded) {
     EXPECT_FALSE(network->isBannerShown);
 }
 
+TEST_F(Ads, OneAdGreetsThePlayerWhoWasAway) {
+    int greetings = 0;
+    network->Of(AdFormat::AppOpen).displayed.Add([&](const AdOffer&) { ++greetings; });
+    const auto comeBack = [](bool wasAway) {
+        if (wasAway) FrameLoop::SetAppPaused(true);
+        FrameLoop::SetAppPaused(false);
+        Run(1);
+    };
+    Start();
+    comeBack(false);
+    EXPECT_EQ(greetings, 0) << "his window is just no longer maximised";
+    comeBack(true);
+    EXPECT_EQ(greetings, 1);
+    network->ready.insert("talmo-app-open");
+    comeBack(true);
+    EXPECT_EQ(greetings, 1) << "none opens over another";
+    network->Close();
+    EXPECT_EQ(greetings, 1) << "nor after it";
+    EXPECT_EQ(Time::Scale(), 1);
+
+    for (int expected : {2, 3}) {
+        comeBack(true);
+        EXPECT_EQ(greetings, expected) << "the next one was loaded meanwhile";
+        network->Close();
+    }
+}
+
 TEST_F(Ads, EachPlaceForAdsOfOurOwnIsKeptReadyWhereItIsSwitchedOn) {
     Value::Map config;
     config["moMulZorinAdsConfigs"] = R"({"interstitial": {"isEnable": true, "adIds": ["a"]}, "collapsible": {"isEnable": true, "adIds": ["c"]},
@@ -184,11 +211,16 @@ TEST_F(Ads, EachPlaceForAdsOfOurOwnIsKeptReadyWhereItIsSwitchedOn) {
 TEST_F(Ads, AnAdOfOurOwnFollowsWhereItIsSwitchedOn) {
     Value::Map config;
     config["moMulZorinAdsConfigs"] = R"({"rewarded": {"isEnable": true, "adIds": ["one"]}})";
+    std::vector<std::string> payments;
+    const Log::Sink log([&](const LogLine& line) {
+        if (line.text.find("\"native\"") != line.text.npos) payments.push_back(line.text);
+    });
     Start(config);
     Run(8);
     int paid = 0;
     ShowVideoReward(Victory_RW, [&] { ++paid; }, "Here", 6);
     network->Earn();
+    EXPECT_TRUE(payments.empty()) << "it is only loaded";
     network->Close();
     Run(1);
     auto* own = FindFirst<StandInAd>(false);
@@ -203,6 +235,12 @@ TEST_F(Ads, AnAdOfOurOwnFollowsWhereItIsSwitchedOn) {
     Run(0.5);
     EXPECT_EQ(paid, 1);
     EXPECT_EQ(Time::Scale(), 1);
+    const std::vector<std::string> once = {
+        R"([Analytics] ad_impression {"ad_platform":"AdMob","ad_source":"Stand-in","ad_unit_id":"one",)"
+        R"("ad_format":"native","currency":"USD","value":0.0015})",
+        R"([Attribution] ad revenue {"network":"Stand-in","mediation":"googleadmob","currency":"USD","revenue":0.0015,)"
+        R"("details":{"ad_unit":"one","ad_type":"native","placement":"zorin_rewarded"}})"};
+    EXPECT_EQ(payments, once);
 }
 
 TEST_F(Ads, TheStandInEarnsItsRewardAfterAWhile) {

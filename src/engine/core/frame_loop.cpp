@@ -79,7 +79,8 @@ void Close() {
 
 bool IsQuitting() { return quitting; }
 void SetAppPaused(bool paused) {
-    if (std::exchange(isAppPaused, paused) == paused) return;  // a window is also "restored" when it is no longer maximised
+    // Only an app that was away comes back: a window also says "restored" when it is no longer maximised.
+    if (std::exchange(isAppPaused, paused) == paused) return;
     Time::StandStill(paused);
     World::Get().TellPaused(paused);
 }

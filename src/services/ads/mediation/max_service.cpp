@@ -234,6 +234,7 @@ void MaxService::HideBanner() {
 
 void MaxService::ShowAppOpenAdIfReady() {
     if (AdsManager::IsRemoveAds() || !canShowAppOpen_) return;
+    if (onScreen_) return;  // he comes back to an ad
     if (Network().IsReady(AdFormat::AppOpen, settings_.appOpenId)) Network().Show(AdFormat::AppOpen, settings_.appOpenId, "");
     else Network().Load(AdFormat::AppOpen, settings_.appOpenId);
 }
