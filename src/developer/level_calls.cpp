@@ -4,6 +4,7 @@
 #include "data/ids/data_service.h"
 #include "data/save/data_manager.h"
 #include "developer/calls.h"
+#include "editor/devtools/change_map_version_testing.h"
 #include "engine/core/run_options.h"
 #include "foundation/common/core_extensions.h"
 #include "foundation/view/fps_display.h"
@@ -42,6 +43,12 @@ void GetNewABLevel(const std::string& list) {
     CheckVersionLevelMono::AskForLevels(list);
 }
 
+// The editor's button, for a game that has a server.
+void ChangeMapVersion() {
+    ChangeMapVersionTesting::OnButtonClick();
+    Log::Info(ChangeMapVersionTesting::Label());
+}
+
 void LogHome() {
     if (!FlowMenuActionController::Instance) throw ScriptFailure("the home screen isn't there");
     FlowMenuActionController::Instance->LogAll("Home");
@@ -72,6 +79,7 @@ const ScriptStep fallback("call TestFallback $item", [](ScriptWords words) -> Ta
 const ScriptStep steps[] = {
     {"call OnChangeLevelTest #level", &Call<&OnChangeLevelTest>},
     {"call GetNewABLevel $list", &Call<&GetNewABLevel>},
+    {"call ChangeMapVersion", &Call<&ChangeMapVersion>},
     {"call LogAll", &Call<&LogHome>},
     {"call IncreaseExp #exp", &Call<[](int exp) { Run().IncreaseExp(exp); }>},
     {"call InitGame", &Call<&SetUpAgain>},

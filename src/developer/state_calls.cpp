@@ -1,14 +1,27 @@
-// Why a level stands still, which live events may show, when the weekend's sale comes, and a point for the duel.
+// Why a level stands still, why a swipe turns no page, which live events may show, when the weekend's sale comes, and a
+// point for the duel.
 #include "app/scenes/pause_controller.h"
+#include "app/scenes/scene_controller.h"
+#include "app/widgets/lock_action_manager.h"
 #include "data/save/data_manager.h"
 #include "developer/calls.h"
 #include "engine/core/json.h"
 #include "events/duel/duel_messages.h"
+#include "home/pages/page_manager.h"
 #include "home/schedule/show_sequential_events.h"
 #include "shop/catalogue/weekend_loop_pack.h"
 
 namespace talmo {
 namespace {
+
+// A swipe needs the first two true and the others false.
+void LogSwipeReasons() {
+    const auto word = [](bool value) { return std::string(value ? "True" : "False"); };
+    const LockActionManager* lock = LockActionManager::Instance();
+    Log::Info("NoPopup:" + word(SceneController::Instance().PopupShowing <= 0) +
+              " NoInputLock:" + word(!lock || lock->LockCount() <= 0) +
+              " InFlow:" + word(PageManager::isQueuePlaying()) + " LockSwipe:" + word(PageManager::LockSwipe));
+}
 
 void LogEvents() { std::puts(ShowSequentialEvents::ShowSeqEventsManager::Instance().GetDebugStr().c_str()); }
 void LogWeekendSale() { std::puts(WeekendLoopPackService::GetDebugStr().c_str()); }
@@ -29,6 +42,7 @@ void TestClaimScore() {
 
 const ScriptStep steps[] = {
     {"call LogPauseReasons", &Call<&PauseController::LogAll>},
+    {"call LogSwipeReasons", &Call<&LogSwipeReasons>},
     {"call LogEvents", &Call<&LogEvents>},
     {"call LogWeekendSale", &Call<&LogWeekendSale>},
     {"call RenewWeekendSale", &Call<&RenewWeekendSale>},

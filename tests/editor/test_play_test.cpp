@@ -3,6 +3,7 @@
 #include "editor/scene/create_map_popup.h"
 #include "editor/scene/create_map_tool_test_playing.h"
 #include "editor_scene.h"
+#include "engine/core/time.h"
 
 namespace talmo {
 namespace {
@@ -20,6 +21,22 @@ TEST(TestPlay, RefusesNamesThatTheGameDoesNotKnow) {
         EXPECT_TRUE(CreateMapPopup::Instance().IsOpen());
         EXPECT_EQ(CreateMapPopup::Instance().contentTmp->text, "Level '" + std::string(name) + "' chưa được lưu với một số!");
     }
+    FrameLoop::Shutdown();
+}
+
+TEST(TestPlay, InTheEditorDigitsSetTheSpeedOnlyWithTheBackquote) {
+    OpenEditor();
+    const auto speedAfter = [](std::initializer_list<Key> keys) {
+        for (const bool isDown : {true, false}) {
+            for (const Key key : keys) Input::FeedKey(key, isDown);
+            FrameLoop::Run(0.02);
+        }
+        return Time::Scale();
+    };
+    EXPECT_EQ(speedAfter({Key::Digit4}), 1);
+    EXPECT_EQ(speedAfter({Key::Backquote, Key::Digit5, Key::Digit3}), 3);
+    EXPECT_EQ(speedAfter({Key::Digit4}), 3) << "it was let go";
+    EXPECT_EQ(speedAfter({Key::Backquote, Key::Digit1}), 1);
     FrameLoop::Shutdown();
 }
 

@@ -4,6 +4,7 @@
 #include "editor/checks/level_tool.h"
 #include "editor/document/shape_data.h"
 #include "engine/core/files.h"
+#include "engine/picture/pixels.h"
 #include "foundation/codec/json_compress.h"
 #include "generator/presets/preset.h"
 #include "level/map/create_map_service.h"
@@ -111,6 +112,19 @@ const Case kCases[] = {
     {"WouldMixItsTiles", "StartConvertPlayTileId", "m.0.4=m.0.5", [](Level& l) { l.mapTiles["m.0.5"] = l.mapTiles["m.0.4"]; },
      {"Save level 1Lvl_1 data to", "1Lvl_2 stays"}},
 };
+
+TEST(LevelTools, PhotographAnItemOnNothing) {
+    const LevelTool* tool = LevelTool::Find("GenTextures");
+    EXPECT_TRUE(tool->run({Folder(), "f.1.0"}).isSound);
+    const auto strawberry = Pixels::Load(Folder() / "Screenshots/0/f.1.0.png");
+    ASSERT_TRUE(strawberry);
+    const auto middle = strawberry->At(960, 540);
+    EXPECT_EQ(middle[3], 255);
+    EXPECT_GT(middle[0], 2 * middle[1]) << "red";
+    EXPECT_EQ(strawberry->At(10, 10)[3], 0);
+    EXPECT_THROW(tool->run({Folder(), "f.9999.0"}), std::invalid_argument);
+    std::filesystem::remove_all(Folder());
+}
 
 class DeveloperTools : public testing::TestWithParam<Case> {
 protected:

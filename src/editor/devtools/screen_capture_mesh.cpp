@@ -1,7 +1,7 @@
 #include "editor/devtools/screen_capture_mesh.h"
 
 #include "data/ids/data_service.h"
-#include "editor/checks/level_tool.h"
+#include "editor/checks/level_files.h"
 #include "editor/document/editor_items.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/renderers.h"
@@ -68,12 +68,15 @@ Pixels ScreenCaptureMesh::Photograph(GameObject& studio) const {
 namespace {
 
 // Below the folder, by theme: "Screenshots/0/f.1.0.png".
-const LevelTool genTextures("GenTextures", "a picture of each item, in a folder that is named", [](const ToolInput& input) {
+const LevelTool genTextures("GenTextures", "a picture of the given items, or of all", [](const ToolInput& input) {
     ToolReport report;
-    for (const std::string& id : EditorItems::Items()) {
+    const std::vector<std::string> chosen = Chosen(input);
+    for (const std::string& id : chosen.empty() ? EditorItems::Items() : chosen) {
+        const GameObject* item = EditorItems::TemplateOf(id);
+        if (!item) throw std::invalid_argument("There is no item " + id);
         const auto file = input.folder / "Screenshots" / DataService::GetItemThemeString(id) / (id + ".png");
         std::filesystem::create_directories(file.parent_path());
-        Pixels picture = ScreenCaptureMesh{1920, 1080, 50}.CaptureMeshWithPadding(*EditorItems::TemplateOf(id));
+        Pixels picture = ScreenCaptureMesh{1920, 1080, 50}.CaptureMeshWithPadding(*item);
         picture.Unpremultiply();
         const bool isSaved = picture.width > 0 && picture.SavePng(file);
         report.isSound = report.isSound && isSaved;

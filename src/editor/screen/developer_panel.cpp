@@ -1,6 +1,6 @@
 #include "editor/screen/developer_panel.h"
 
-#include "data/ids/build_constant.h"
+#include "editor/devtools/change_map_version_testing.h"
 #include "editor/document/create_map_data.h"
 #include "editor/scene/create_map_popup.h"
 #include "editor/screen/create_map_loading_popup.h"
@@ -17,8 +17,10 @@ DESCRIBE(DeveloperPanel)
 DESCRIBE(SaveTemplatePopup)
 
 void DeveloperPanel::OnStart() {
+    versionTmp->text = ChangeMapVersionTesting::Label();  // the choice outlasts a test play, the panel doesn't
     for (const LevelTool& one : LevelTool::All()) {
         GameObject* row = Instantiate(*tool, tools);
+        row->name = one.name;
         row->GetComponentInChildren<Text>(true)->text = one.name;
         row->GetComponent<Button>()->onClick.Add([this, &one] { Run(one); });
     }
@@ -46,9 +48,8 @@ void DeveloperPanel::Run(const LevelTool& chosen) {
 }
 
 void DeveloperPanel::ChangeMapVersion() {
-    int& version = ChangeMapVersionTesting::testingMapVersion;
-    version = version < BuildConstant::MapDataVersion ? version + 1 : -1;
-    versionTmp->text = version < 0 ? "Default" : "Ver " + std::to_string(version);
+    ChangeMapVersionTesting::OnButtonClick();
+    versionTmp->text = ChangeMapVersionTesting::Label();
 }
 
 void DeveloperPanel::SaveSpeed() {

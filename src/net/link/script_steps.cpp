@@ -61,18 +61,28 @@ const ScriptStep server("server $command", [](ScriptWords words) -> Task {
     if (!answer->error.empty()) throw ScriptFailure(answer->error);
 });
 
-const ScriptStep serverHeard("until server heard $event within #seconds", [](ScriptWords words) -> Task {
-    const double end = Time::UnscaledNow() + words.Number(1);
+Task UntilHeard(std::string event, std::string text, double seconds) {
+    const double end = Time::UnscaledNow() + seconds;
+    const auto holdsText = [&text](const Value& one) { return Json::Print(one["body"]).find(text) != text.npos; };
     while (true) {
-        auto answer = Ask([event = words.Text(0)] { return LocalServer::Received(NetworkConstant::PORT, event); });
+        auto answer = Ask([event] { return LocalServer::Received(NetworkConstant::PORT, event); });
         while (!answer->isHere) co_await NextFrame();
         if (!answer->error.empty()) throw ScriptFailure(answer->error);
         Value heard;
-        if (!Json::Parse(answer->text, heard) && !heard["received"].Items().empty()) co_return;
-        if (Time::UnscaledNow() >= end) throw ScriptFailure("the server did not hear it");
+        if (!Json::Parse(answer->text, heard) && std::ranges::any_of(heard["received"].Items(), holdsText)) co_return;
+        if (Time::UnscaledNow() >= end) throw ScriptFailure("the server heard " + Json::Print(heard["received"]));
         std::this_thread::sleep_for(std::chrono::milliseconds(16));  // other games need their time, also beside a fast run
         co_await NextFrame();
     }
+}
+
+// With a piece of its JSON:
+//     until server heard cs_level_start with "level":7 within 60
+const ScriptStep serverHeardWith("until server heard $event with $text within #seconds", [](ScriptWords words) {
+    return UntilHeard(words.Text(0), words.Text(1), words.Number(2));
+});
+const ScriptStep serverHeard("until server heard $event within #seconds", [](ScriptWords words) {
+    return UntilHeard(words.Text(0), "", words.Number(1));
 });
 
 }  // namespace
