@@ -28,13 +28,15 @@ import { Link } from './link.js';
 import { Pictures } from './pictures.js';
 import { Player } from './player.js';
 import { Store } from './store.js';
+import { givenToday } from './today.js';
 
 const day = 24 * 60 * 60_000;
 
 export class GameServer {
     constructor({ folder }) {
         this.store = new Store(folder);
-        if (process.env.TALMO_TODAY) this.store.data.clockAhead ??= process.env.TALMO_TODAY * 1000 - Date.now();
+        const today = givenToday();
+        if (today !== undefined && this.store.isNew) this.store.data.clockAhead = today - Date.now();
         this.folder = folder;
         this.links = new Set();
         this.features = [];

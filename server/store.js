@@ -8,7 +8,8 @@ export class Store {
         // Ids, tokens and keys are its owner's alone.
         fs.mkdirSync(folder, { recursive: true, mode: 0o700 });
         this.data = { lastCode: 1000, players: {}, shared: {} };
-        if (fs.existsSync(this.file)) {
+        this.isNew = !fs.existsSync(this.file);
+        if (!this.isNew) {
             fs.chmodSync(folder, 0o700);
             try {
                 Object.assign(this.data, JSON.parse(fs.readFileSync(this.file, 'utf8')));

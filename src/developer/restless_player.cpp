@@ -1,6 +1,7 @@
 // A player without patience, for what nobody thinks of: touches whatever takes a touch, in any order and at any moment, also
 // while the network comes and goes. Many seeds find more than a long run.
 #include "engine/core/http.h"
+#include "engine/core/run_options.h"
 #include "engine/core/time.h"
 #include "engine/script/play_script.h"
 #include "engine/script/state.h"
@@ -57,6 +58,7 @@ void WriteWhereAsked() {
 const ScriptStep touchAnything("touch anything for #seconds", [](ScriptWords words) -> Task {
     constexpr double kPatience = 150;  // a lesson may want one certain swipe
     const double end = Time::UnscaledNow() + words.Number(0);
+    const bool hasNetwork = !Run::Options().offline;
     double lastChoice = Time::UnscaledNow();
     while (Time::UnscaledNow() < end) {
         const std::vector<Vec2> points = PointsOn<Control>();
@@ -66,13 +68,13 @@ const ScriptStep touchAnything("touch anything for #seconds", [](ScriptWords wor
         const int chance = Random::Range(0, 100);
         if (IsPlaying() && chance < 8) InGameManager::Instance().AutoWin();
         else if (chance < 18 || points.empty()) co_await Swipe();
-        else if (chance == 99) Device::SetOnline(!Device::IsOnline());
+        else if (chance == 99) Device::SetOnline(hasNetwork && !Device::IsOnline());
         else co_await Finger::Press(OneOf(points));
         WriteWhereAsked();
         const bool waits = Random::Range(0, 10) > 6;
         for (int frames = waits ? Random::Range(20, 120) : Random::Range(0, 12); frames > 0; --frames) co_await NextFrame();
     }
-    Device::SetOnline(true);
+    Device::SetOnline(hasNetwork);
 });
 
 }  // namespace

@@ -103,7 +103,10 @@ TEST_F(PlayerLinkTest, TellsTheServerOfAWinOnceItIsSaved) {
 
 TEST_F(PlayerLinkTest, ReadsTheClockAndGreetsOnTheSideChannel) {
     ASSERT_TRUE(RunUntil([] { return SystemRealTime::GetServerTimeSuccess(); }));
-    EXPECT_LT(std::abs((SystemRealTime::DateTimeUtcNow() - DateTime::UtcNow()).TotalSeconds()), 5);
+    Value server;
+    Json::Parse(Tell("clock +0s"), server);
+    EXPECT_NEAR(double(SystemRealTime::EpochMilliseconds()), double(server["now"].AsInt()), 5000);
+    EXPECT_LT(std::abs((SystemRealTime::DateTimeUtcNow() - DateTime::UtcNow()).TotalMinutes()), 5) << "both were given one day";
     ASSERT_TRUE(RunUntil([] { return CountHeard("f_cs_udp_init") > 0; }));
 
     EXPECT_EQ(LastHeard("f_cs_udp_init")["_id"], Value(""));

@@ -3,11 +3,11 @@
 #include <arpa/inet.h>
 #include <netdb.h>
 
+#include <cstdio>
 #include <stdexcept>
 
 #include "data/config/config_request.h"
 #include "engine/core/assets.h"
-#include "engine/core/log.h"
 #include "foundation/text/split.h"
 #include "net/account/avatar_pictures.h"
 #include "net/link/net_monobehavior.h"
@@ -65,7 +65,8 @@ void GameServer::AwaitReady() {
             NetworkConstant::PORT = own_->Port();
             NetworkConstant::PORT_UDP = own_->UdpPort();
         } catch (const std::exception& error) {
-            return Log::Warning(std::string("No game server: ") + error.what());
+            std::fprintf(stderr, "No game server: %s\n", error.what());  // whatever the log is set to
+            return;
         }
     }
     if (!isWanted_) return;

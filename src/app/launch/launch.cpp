@@ -18,6 +18,8 @@
 #include "engine/core/templates.h"
 #include "engine/core/threads.h"
 #include "engine/core/time.h"
+#include "engine/core/today.h"
+#include "engine/core/trace.h"
 #include "engine/picture/frame.h"
 #include "engine/picture/gpu.h"
 #include "engine/script/developer_tool.h"
@@ -39,12 +41,11 @@ void Prepare(const RunOptions& options) {
     Random::Seed(options.seed ? *options.seed : std::random_device{}());
     if (options.offline) Device::SetOnline(false);
     if (options.fast) {
-        // The date moves with the frames. A seeded run without a server always begins on the same day.
+        // The date moves with the frames. A seeded run without a server always begins on the same day,
+        // unless it is given one.
         constexpr std::int64_t kSomeMonday = 639'032'040'000'000'000;
-        const bool repeatable = options.seed && options.offline;
-        const char* today = std::getenv("TALMO_TODAY");  // seconds since 1970; a new server begins there too
-        const std::int64_t now = today ? Time::kEpochTicks + std::atoll(today) * Time::kTicksPerSecond : Time::UtcTicks();
-        Time::SetWallClock(repeatable ? kSomeMonday : now, 0);
+        const bool repeatable = options.seed && options.offline && !Today::Given();
+        Time::SetWallClock(repeatable ? kSomeMonday : Time::UtcTicks(), 0);
     }
     FThreadService::Init();
     FAction::InitFAction();
@@ -171,6 +172,8 @@ int ListSteps() {
 }
 
 int Play(const RunOptions& options) {
+    Log::EnableOutput(options.log != RunOptions::Lines::None || options.editor);  // the editor tells designers much in the log
+    Log::EnableTraces(options.log != RunOptions::Lines::Plain);
     std::unique_ptr<PlayScript> script;
     if (!options.script.empty()) {
         script = std::make_unique<PlayScript>(options.script);
@@ -206,6 +209,7 @@ int Play(const RunOptions& options) {
 int Launch(int argumentCount, char** arguments) {
     try {
         CheckHooks();
+        Today::Given();  // a bad one is told once, before a server is started
         if (argumentCount == 2 && std::string_view(arguments[1]) == "--hooks") return ListEmptyHooks();
         if (argumentCount == 2 && std::string_view(arguments[1]) == "--steps") return ListSteps();
         if (argumentCount > 1 && std::string_view(arguments[1]) == "--tool")

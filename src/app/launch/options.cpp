@@ -89,7 +89,7 @@ constexpr Option kOptions[] = {
     {"--log",
      [](RunOptions& options, const std::string& value) {
          if (value != "all" && value != "plain") throw std::invalid_argument("--log: expected all or plain, not '" + value + "'");
-         options.values["keepLog"] = value;
+         options.log = value == "all" ? RunOptions::Lines::All : RunOptions::Lines::Plain;
      }},
     {"--set", &ReadValue},
     {"--show", [](RunOptions& options, const std::string& value) { options.show = value; }},
@@ -128,15 +128,16 @@ std::optional<RunOptions> ReadOptions(const std::vector<std::string>& arguments)
 const char* OptionsHelp() {
     return R"(./play [options]
   --headless        no window and no sound device; draws off-screen
-  --fast            fixed frames of 1/60 s, without waiting: same seed, same run
+  --fast            fixed frames of 1/60 s, without waiting; with --offline: same seed, same run
   --seed N          random seed
   --size WxH        picture size (1080x2400)
-  --data DIR        where saves and preferences live
+  --data DIR        where saves and preferences live; the stand-in server keeps its accounts there only with --script,
+                    otherwise in server/data
   --server ADDRESS  which game server, such as 127.0.0.1:11102:11103 (its own)
   --offline         no network
   --set NAME=VALUE  a player value or configuration key, such as level=12
   --editor          the level editor; it plays offline, with a player of its own
-  --log all|plain   keeps the log on; plain leaves out what is written as an error and only tells what happens
+  --log all|plain   switches the log on; plain leaves out what is written as an error and only tells what happens
   --show NAME       opens one template or popup over an empty scene, with a player of its own
   --events A,B      only these live events run, or none, so that no other one's popup gets in the way of a script
   --script FILE     runs a play script, then quits; paid offers stay away unless --set asks for them
@@ -144,6 +145,8 @@ const char* OptionsHelp() {
 ./play --steps      lists the steps of play scripts, and the values that they may wait for
 ./play --tool [NAME [ARGUMENTS]]
                     lists the developer's tools; runs one
+TALMO_TODAY=2026-08-03T09:00 ./play --script FILE
+                    the game and a new stand-in server begin at that minute of universal time
 )";
 }
 

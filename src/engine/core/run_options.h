@@ -11,10 +11,13 @@
 namespace talmo {
 
 struct RunOptions {
+    enum class Lines { None, Plain, All };
+
     bool headless = false;
     bool fast = false;
     bool offline = false;
     bool editor = false;  // of levels, with a player of its own
+    Lines log = Lines::None;
     std::optional<std::uint64_t> seed;
     int width = 1080, height = 2400;
     std::filesystem::path data;

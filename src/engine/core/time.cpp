@@ -5,6 +5,8 @@
 #include <ctime>
 #include <random>
 
+#include "engine/core/today.h"
+
 namespace talmo {
 namespace Time {
 namespace {
@@ -25,9 +27,17 @@ struct WallClock {
 };
 std::atomic<std::shared_ptr<const WallClock>> replaced;
 
-std::int64_t SystemTicks() {
+std::int64_t MachineTicks() {
     using namespace std::chrono;
     return kEpochTicks + duration_cast<nanoseconds>(system_clock::now().time_since_epoch()).count() / 100;
+}
+
+std::int64_t SystemTicks() {
+    static const std::int64_t ahead = [] {
+        const auto today = Today::Given();
+        return today ? *today - MachineTicks() : 0;
+    }();
+    return MachineTicks() + ahead;
 }
 
 }  // namespace

@@ -11,7 +11,6 @@
 #include "engine/core/files.h"
 #include "engine/core/run_options.h"
 #include "engine/core/threads.h"
-#include "engine/core/trace.h"
 #include "foundation/text/split.h"
 #include "level/map/create_map_service.h"
 #include "net/sync/level_messages.h"
@@ -25,11 +24,6 @@ namespace fs = std::filesystem;
 
 constexpr const char* kLastVersion = "LAST_VERSION";
 constexpr const char* kVersionOfLevel = "VERSION_OF_LEVEL";
-
-const PlayerValue keepLogOption("keepLog", [](const std::string& text) {
-    CheckVersionLevelMono::keepLog = text != "false";
-    Log::EnableTraces(text != "plain");
-});
 
 const Fill saveLevels(LevelTexts::save, [](std::map<int, std::string> texts) { LevelDataSaver(4).SaveLevelsAsync(texts); });
 
@@ -151,7 +145,7 @@ CSCheckAllLevels::CSCheckAllLevels()
 CsLevelError::CsLevelError() : last_version(Preferences::GetInt(kVersionOfLevel)) {}
 
 void CheckVersionLevelMono::OnStart() {
-    if (!keepLog) Log::EnableOutput(false);
+    if (Run::Options().log == RunOptions::Lines::None) Log::EnableOutput(false);  // also in the editor's test play
     StartTask(CheckWhenReady());
 }
 

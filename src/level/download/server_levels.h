@@ -81,8 +81,6 @@ class CheckVersionLevelMono : public Component {
     static int GetMaxLevelText();   // the highest stored level
     static int GetMaxLevelsOfClient();
 
-    static inline bool keepLog = false;  // ./play --log all
-
 protected:
     void OnStart() override;
 
