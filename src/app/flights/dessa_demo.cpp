@@ -1,10 +1,8 @@
 #include "app/flights/dessa_demo.h"
 
 #include "app/counters/pending_rewards.h"
-#include "app/popups/popups_loader.h"
 #include "app/rewards/reward_bubble.h"
 #include "app/rewards/reward_popup.h"
-#include "data/catalogue/item_config.h"
 #include "data/save/data_manager.h"
 
 namespace talmo {
@@ -36,9 +34,7 @@ void Dessa_Demo::Show() {
     PendingRewards::AddResourceToCacheUI(chest);
     DataManager::Instance().SetCoin(DataManager::Instance().Coin() + 250);
 
-    RewardPopup& popup = Popups::Get<RewardPopup>();
-    popup.OnShow();
-    popup.InitReward(chest, ItemConfig::GetRewardTittle(RewardTitleType::Default));
+    RewardPopup& popup = RewardPopup::PresentBundle(chest);
     popup.beforOnClose = [this, &popup, chest] {
         if (popup.HasCards()) flyRewards->PlayAllRewardRemainInCache(FlyRewards::GetNonRewardCardPackData(chest.rewardDatas), 0.1f, {});
         else flyRewards->PlayReward(popup.RewardUIs(), 0.1f, {});

@@ -26,9 +26,20 @@ bool IsCardPack(const RewardUI& view) { return view.Data().GetRewardItemType() =
 // --- Requests -------------------------------------------------------------------------------------
 
 RewardPopup& RewardPopup::Present(const std::vector<RewardData>& rewards, RewardTitleType title, const RewardExtras& extras) {
+    return PresentBundle({"", rewards}, title, extras);
+}
+
+RewardPopup& RewardPopup::PresentBundle(const MultipleRewardData& bundle, RewardTitleType title, const RewardExtras& extras) {
     RewardPopup& popup = Popups::Get<RewardPopup>();
     popup.OnShow();
-    popup.InitReward({"", rewards}, ItemConfig::GetRewardTittle(title), Layout::Circle, extras);
+    popup.InitReward(bundle, ItemConfig::GetRewardTittle(title), Layout::Circle, extras);
+    return popup;
+}
+
+RewardPopup& RewardPopup::PresentChest(ChestIconRW& chest, RewardTitleType title, const RewardExtras& extras) {
+    RewardPopup& popup = Popups::Get<RewardPopup>();
+    popup.OnShow();
+    popup.InitChestReward(chest, ItemConfig::GetRewardTittle(title), extras);
     return popup;
 }
 

@@ -59,6 +59,12 @@ class RewardPopup : public InGamePopupBase {
     // Opens with some rewards that come out of no chest.
     static RewardPopup& Present(const std::vector<RewardData>& rewards, RewardTitleType title = RewardTitleType::Default,
                                 const RewardExtras& extras = {});
+    // Opens with a bundle, which comes out of its chest if it has one.
+    static RewardPopup& PresentBundle(const MultipleRewardData& bundle, RewardTitleType title = RewardTitleType::Default,
+                                      const RewardExtras& extras = {});
+    // Opens with the chest of that icon, which starts from there.
+    static RewardPopup& PresentChest(ChestIconRW& chest, RewardTitleType title = RewardTitleType::Default,
+                                     const RewardExtras& extras = {});
 
     // A chest that serves the bundle's chest type opens and throws them out, whatever the layout says.
     void InitReward(const MultipleRewardData& reward, const Words& title, Layout layout = Layout::Grid, const RewardExtras& extras = {});

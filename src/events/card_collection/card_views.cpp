@@ -93,6 +93,9 @@ void CollectionStarFly::Init(int amount) {
     Tween::Sequence(this).SetRealTime().Insert(0, Tween::Rotate(star, {0, 0, 72}, 0.6f).SetEase(Ease::OutBack));
 }
 
-void CollectionStarFly::PlayIdle() { Tween::Fade(amountTmp, 0, 0.1f).SetDelay(0.5f).SetRealTime(); }
+void CollectionStarFly::PlayIdle() {
+    constexpr float kReading = 0.5f;  // its worth has only just appeared, so it goes along for most of the flight
+    Tween::Fade(amountTmp, 0, 0.1f).SetDelay(kReading).SetRealTime();
+}
 
 }  // namespace talmo

@@ -1,7 +1,6 @@
 #include "events/endless_treasure/endless_treasure_popup.h"
 
 #include "app/countdowns/simple_countdown.h"
-#include "app/popups/popups_loader.h"
 #include "app/rewards/claim_toast_reward.h"
 #include "app/rewards/reward_popup.h"
 #include "app/toasts/notify.h"
@@ -107,9 +106,8 @@ void EndlessTreasurePopup::OnBuySuccess(EndlessTreasureBox& box) {
 void EndlessTreasurePopup::Present(EndlessTreasureBox& box) {
     const std::vector<RewardData>& rewards = box.Data().rewards;
     if (box.Data().IsChestReward()) {
-        auto& popup = Popups::Get<RewardPopup>();
-        popup.OnShow();
-        return popup.InitChestReward(*box.Face().chestIconRw, {}, {.disAppearItems = true});
+        RewardPopup::PresentChest(*box.Face().chestIconRw, RewardTitleType::None, {.disAppearItems = true});
+        return;
     }
     Tween pops = Tween::Sequence(this).SetRealTime();
     for (std::size_t i = 0; i < rewards.size(); ++i)

@@ -31,6 +31,7 @@ const LiveEvents::Entry goldenTreasure{{
     .title = "Golden Treasure",
     .icon = "trophy",
     .button = {.place = HomePlace::AbovePlay,
+               .icon = "trophy",  // of an edition that has ended: the event's own icon is the running one's item
                .isShown = [] { return Treasure::HasAnimation() || (Treasure::SecondsToNextEdition() > 0 && !Treasure::IsCompleteEvent()); },
                .secondsLeft = &Treasure::SecondsToNextEdition,
                .open = [] { Popups::Get<GoldenTreasurePopup>().OnShow(); },

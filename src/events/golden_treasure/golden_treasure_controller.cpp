@@ -116,6 +116,7 @@ std::int64_t GoldenTreasureController::SecondsToNextEdition() {
 
 void GoldenTreasureController::TakeStatus(const SCGoldenTreasureData& status) {
     edition = {Now().AddSeconds(status.timeLeft), status.eventIndex, status.itemType};
+    // A newer server may name an item that this game has no picture of.
     if (const Sprite item = ResourceManager::ItemIcon(ItemId())) LiveEvents::Find(Name)->icon = item.Name();
     CheckAndResetAll_JoinEvent();
 }

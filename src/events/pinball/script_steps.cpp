@@ -87,6 +87,8 @@ Task Pull(PinBallPopup& table) {
     if (PinBall::Data().ball != expected)
         throw ScriptFailure(WithValues("there are {0} balls left, not {1}", {std::to_string(PinBall::Data().ball), std::to_string(expected)}));
     Compare(table);
+    for (const auto& slot : table.table->multiplierAreas)
+        if (slot->idlePtc && !slot->idlePtc->IsFlowing()) throw ScriptFailure(slot->Owner().name + " sparkles no more");
 }
 
 const ScriptStep pull("pull the plunger", [](ScriptWords) -> Task { co_await Pull(Table()); });

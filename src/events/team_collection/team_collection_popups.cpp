@@ -8,7 +8,6 @@
 #include "app/rewards/reward_popup.h"
 #include "app/rewards/stage_chest.h"
 #include "app/toasts/notify.h"
-#include "data/catalogue/item_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
 #include "engine/core/listening.h"
@@ -99,13 +98,7 @@ void TeamCollectionPopup::OnEnable() {
     ListenWhileEnabled(LiveEvents::changed, this, &TeamCollectionPopup::OnNews);
     data_.reset();
     hadInfo_ = false;
-    active_ = -1;
-    infScroll->ResetAll();
-    timeCount->CountDownWhileLeft(Controller::GetTimeLeft(), [this] { OnRefresh(); });
-    txtScore->text = NumberFormatter::FormatWithComma(std::max(0, Controller::Total()));
-    teamName->text = "";
-    teamAvatar->Owner().SetActive(false);
-    bar->Owner().SetActive(false);
+    ShowSummary();
     OnRefresh();
     if (Preferences::GetInt(kGuideKey) != 0) return;
     Preferences::SetInt(kGuideKey, 1);
@@ -122,6 +115,17 @@ void TeamCollectionPopup::ShowSample() {
     before.totalScores -= kNew;
     OnGetTeamCollectionData(before);
     OnGetTeamCollectionData(data);
+}
+
+// Until the server has answered only time and total are known. All else may be of another team or edition.
+void TeamCollectionPopup::ShowSummary() {
+    timeCount->CountDownWhileLeft(Controller::GetTimeLeft(), [this] { OnRefresh(); });
+    txtScore->text = NumberFormatter::FormatWithComma(std::max(0, Controller::Total()));
+    teamName->text = "";
+    for (GameObject* part : {&teamAvatar->Owner(), &bar->Owner(), x2Obj.Get(), defaulObj.Get()}) part->SetActive(false);
+    active_ = -1;
+    infScroll->ResetAll();
+    if (ownRow->detectedElement) ownRow->InitDetectedIndex(0, false);
 }
 
 void TeamCollectionPopup::OnRefresh() {
@@ -203,7 +207,7 @@ void TeamCollectionPopup::ShowMembers() {
     if (isIn || ownRow->detectedElement) ownRow->InitDetectedIndex(isIn ? int(me - members.begin()) : 0, isIn);
 }
 
-// --- Rewards
+// --- Rewards. The counters lie below this screen, so nothing flies and nothing is held back from them.
 
 void TeamCollectionPopup::Claim(int index) {
     if (!SystemRealTime::IsConnected()) return Notify::Instance().UnConnectToServer();
@@ -214,9 +218,7 @@ void TeamCollectionPopup::Claim(int index) {
         auto& received = self->data_->rewardsReceived;
         received.resize(std::max(received.size(), std::size_t(index) + 1));
         received[std::size_t(index)] = 1;
-        RewardPopup& popup = Popups::Get<RewardPopup>();  // the counters lie below this screen: nothing flies
-        popup.OnShow();
-        popup.InitChestReward(*self->rewardUis[std::size_t(index)]->chest, ItemConfig::GetRewardTittle(RewardTitleType::Default));
+        RewardPopup::PresentChest(*self->rewardUis[std::size_t(index)]->chest);
         self->ShowChests();
         return true;
     });

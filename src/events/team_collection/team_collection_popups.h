@@ -69,6 +69,7 @@ private:
     void OnRefresh();
     void OnNews();
     void OnGetTeamCollectionData(const TeamCollectionData& data);
+    void ShowSummary();
     void ShowDoubleScore();
     void ShowChests();
     void ShowMembers();

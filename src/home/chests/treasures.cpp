@@ -5,7 +5,6 @@
 #include "app/popups/popups_loader.h"
 #include "app/rewards/reward_popup.h"
 #include "app/widgets/progress_views.h"
-#include "data/catalogue/item_config.h"
 #include "data/save/data_manager.h"
 #include "engine/core/listening.h"
 #include "engine/core/run_options.h"
@@ -40,12 +39,7 @@ void Open(ChestKind kind) {
 void Claim(ChestKind kind, std::function<void()> onComplete) {
     const MultipleRewardData reward = Treasure::Of(kind).Claim();
     Ref<TreasureButton> button = ButtonOf(kind);
-    if (!button) {
-        RewardPopup& popup = Popups::Get<RewardPopup>();
-        popup.OnShow();
-        popup.InitReward(reward, ItemConfig::GetRewardTittle(RewardTitleType::Default));
-        return MenuUI::FlyOnceSeen(popup, onComplete);
-    }
+    if (!button) return MenuUI::FlyOnceSeen(RewardPopup::PresentBundle(reward), onComplete);
     button->ChestIcon().Init(&reward, ChestState::IdleAnim1);
     RewardPopup& popup = MenuUI::OpenChest(button->ChestIcon(), onComplete);
     popup.beforOnClose = [button, fly = popup.beforOnClose] {

@@ -6,7 +6,6 @@
 #include "app/rewards/reward_bubble.h"
 #include "app/rewards/reward_popup.h"
 #include "app/toasts/notify.h"
-#include "data/catalogue/item_config.h"
 #include "data/save/data_manager.h"
 #include "engine/motion/animator.h"
 #include "foundation/time/system_real_time.h"
@@ -142,10 +141,7 @@ void DailyLoginPopup::ShowClaimed(std::optional<MultipleRewardData> reward) {
 void DailyLoginPopup::HandOver(const MultipleRewardData& reward) {
     const auto afterwards = std::exchange(onCloseAction, {});
     OnClose();
-    RewardPopup& popup = Popups::Get<RewardPopup>();
-    popup.OnShow();
-    popup.InitReward(reward, ItemConfig::GetRewardTittle(RewardTitleType::Default), RewardPopup::Layout::Circle);
-    MenuUI::FlyOnceSeen(popup, afterwards);
+    MenuUI::FlyOnceSeen(RewardPopup::PresentBundle(reward), afterwards);
     LiveEvents::changed.RaiseGuarded();
 }
 

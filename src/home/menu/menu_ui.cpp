@@ -7,7 +7,6 @@
 #include "app/popups/popups_loader.h"
 #include "app/rewards/reward_popup.h"
 #include "app/scenes/play_scene_manager.h"
-#include "data/catalogue/item_config.h"
 #include "data/config/game_config.h"
 #include "data/config/game_config_service.h"
 #include "data/save/data_manager.h"
@@ -123,9 +122,7 @@ void MenuUI::FlyOnceSeen(RewardPopup& popup, std::function<void()> onComplete) {
 
 RewardPopup& MenuUI::OpenChest(ChestIconRW& chest, std::function<void()> onComplete) {
     const std::vector<RewardData> rewards = chest.MultipleReward().rewardDatas;
-    RewardPopup& popup = Popups::Get<RewardPopup>();
-    popup.OnShow();
-    popup.InitChestReward(chest, ItemConfig::GetRewardTittle(RewardTitleType::Default));
+    RewardPopup& popup = RewardPopup::PresentChest(chest);
     FlyOnceSeen(popup, onComplete);
     popup.beforOnClose = [&popup, rewards, onComplete, fly = popup.beforOnClose] {
         if (!popup.HasCards() || IsNullUnchecked()) return fly();

@@ -118,6 +118,7 @@ bool PurchaseRewardPopup::Setup(const std::vector<RewardData>& rewards) {
     const auto isLives = [](const RewardData& reward) { return reward.GetRewardItemType() == LivesUnlimited; };
     const bool together = rows >= 3 && timed.size() > 1 && std::ranges::any_of(timed, isLives);
     for (const RewardData& reward : timed) Add(together || isLives(reward) ? unlimitedLivesRow : powerUpRow, reward);
+    unlimitedLivesRow->SetLocalScale(together ? std::min(1.f, float(kInOneRow) / float(timed.size())) : 1.f);  // five take the room of four
     return rows > 0 || !timed.empty();
 }
 

@@ -23,11 +23,11 @@ protected:
     }
 
     static GoldenTreasureData& Saved() { return Player().Events().goldenTreasureData; }
-    static void Tell(int edition, int timeLeft = 1000) {
+    static void Tell(int edition, int timeLeft = 1000, int item = 800) {
         SCGoldenTreasureData status;
         status.eventIndex = edition;
         status.timeLeft = timeLeft;
-        status.itemType = 800;
+        status.itemType = item;
         Treasure::TakeStatus(status);
     }
     static void Win(int caught) {
@@ -70,6 +70,13 @@ TEST_F(GoldenTreasureTest, ANewEditionBeginsAtNothing) {
     EXPECT_EQ(Saved().score, 0);
     EXPECT_FALSE(Treasure::HasAnimation());
     EXPECT_EQ(PendingRewards::Of(RewardItemType::Coin), 0) << "nothing stays hidden";
+}
+
+TEST_F(GoldenTreasureTest, WhatIsAtStakeLooksLikeTheEditionsItemBeforeAnyWin) {
+    for (const auto& [item, picture] : {std::pair(801, "gem"), {802, "crown"}, {77, "crown"}}) {  // the last one is unknown
+        Tell(4, 1000, item);
+        EXPECT_EQ(LiveEvents::Find(Treasure::Name)->icon, picture) << item;
+    }
 }
 
 TEST_F(GoldenTreasureTest, ItOpensByLevelAndEndsWithItsLadder) {

@@ -1,6 +1,5 @@
 #include "events/pinball/screens/milestone_bar.h"
 
-#include "app/popups/popups_loader.h"
 #include "app/rewards/claim_toast_reward.h"
 #include "app/rewards/reward_popup.h"
 #include "engine/ui/rect.h"
@@ -124,9 +123,7 @@ void MilestoneBar::Present(const PinBallMultipleRewardData& rewards, int next) {
     if (prize.rewardDatas.empty()) return ChangeRow(next);
     onFillSeq_.Pause();
     const auto present = [this, prize] {
-        RewardPopup& popup = Popups::Get<RewardPopup>();
-        popup.OnShow();
-        popup.InitReward(prize, {}, RewardPopup::Layout::Circle, {.disAppearItems = true});
+        RewardPopup& popup = RewardPopup::PresentBundle(prize, RewardTitleType::None, {.disAppearItems = true});
         popup.beforOnClose = [self = Ref(this)] {
             if (self) self->onFillSeq_.Resume();
         };
