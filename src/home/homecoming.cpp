@@ -28,6 +28,7 @@ const LiveEvents::Entry levelCoins{{
 
 const LiveEvents::Entry eventGains{{
     .name = "event_gains",
+    .atHome = &FlowOutsideController::CallButtonsIn,  // they come while the coins fly
     .beforeLevel = [] { FlowOutsideController::Following = true; },
     .popups = {{HomeTurn::ForceClaimReward, "FlowOutside", [] { return bool(Flow().flowOutsideController); },
                 [](auto onClosed) { Flow().flowOutsideController->StartFlow(onClosed); }, false}},

@@ -1,6 +1,7 @@
 // What was won flies to where it belongs: no counter stays too low, no lock stays behind.
 #include "../data/player_fixture.h"
 
+#include "app/buttons/menu_buttons_controller.h"
 #include "app/counters/counters.h"
 #include "app/counters/pending_rewards.h"
 #include "app/flights/flow_outside.h"
@@ -147,6 +148,29 @@ TEST_F(Flights, GainsFlyToTheButtonsOfTheirEvents) {
     EXPECT_EQ(done, 2);
     Run(1);
     EXPECT_EQ(done, 3);
+}
+
+TEST_F(Flights, GainsLandOnButtonsThatHaveSlidIn) {
+    const LiveEvents::Entry party{{.name = "party"}};
+    Templates::Define("test/sides", R"(
+Rect: {anchor: fill}
+MenuButtonsController: {leftButtonsRect: Party, minDelay: 0.2}
+children:
+  - Party: {use: base/event_button, Rect: {position: [-400, 300]}, FlowOutsideShared: {event: party}}
+)");
+    MenuButtonsController::IsShowed = false;
+    GameObject& button = *Templates::Create("test/sides", root->FindDeep("Home"))->FindDeep("Party");
+    std::optional<float> missedBy;
+    button.GetComponent<FlowOutsideShared>()->firstObjectCompleteFlyAction.Add([&] {
+        EXPECT_NEAR(Rect::Of(button)->position.x, -400, 1);
+        missedBy = glm::length(PlaceIn(button, flow->stream->GetComponentInChildren<CoinInPlayReward>()->Owner()));
+    });
+    party->gain = 1;
+    FlowOutsideController::Following = true;
+    flow->StartFlow(Done());
+    Run(1.2);
+    EXPECT_EQ(done, 1) << "without a word of the server";
+    EXPECT_LT(missedBy.value_or(1000), 1);
 }
 
 }  // namespace

@@ -54,6 +54,11 @@ void MenuButtonsController::ShowAnimate() {
                                       .SetEase(Ease::OutBack));
 }
 
+bool MenuButtonsController::AreInPlace() {
+    const auto* buttons = FindFirst<MenuButtonsController>();
+    return !buttons || (IsShowed && !buttons->showSeq_.IsActive());
+}
+
 float MenuButtonsController::CalculateContainerHeight(const ColumnLayout& container) const {
     float height = 0;
     int count = 0;

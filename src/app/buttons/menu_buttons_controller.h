@@ -4,8 +4,8 @@
 
 namespace talmo {
 
-// The buttons around the home screen. They slide in once a visit, when the events are known or after a while; the
-// columns at the sides shrink where they don't fit.
+// The buttons around the home screen. They slide in once a visit, when the events are known, when gains are to fly to
+// them, or after a while; the columns at the sides shrink where they don't fit.
 class MenuButtonsController : public Component {
     COMPONENT(MenuButtonsController, Component);
     FIELD(Ref<Rect>, leftButtonsRect);
@@ -23,6 +23,8 @@ class MenuButtonsController : public Component {
 
     static inline bool IsShowed = false;  // in this visit
     static inline Signal<> ShowButtonsAction;
+
+    static bool AreInPlace();  // they have slid in, or the screen has none
 
     void ShowAnimate();
     void ResetForShowAnimation();

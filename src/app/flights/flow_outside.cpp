@@ -34,18 +34,19 @@ bool FlowOutsideController::IsShowingAddingFlow() {
     return std::ranges::any_of(LiveEvents::InOrder(), [](const LiveEvent* event) { return event->gain > 0; });
 }
 
+void FlowOutsideController::CallButtonsIn() {
+    if (IsShowingAddingFlow()) MenuButtonsController::ShowButtonsAction();
+}
+
 void FlowOutsideController::StartFlow(std::function<void()> onComplete) {
     End();
     if (!std::exchange(Following, false)) return onComplete();
-    MenuButtonsController::ShowButtonsAction();  // gains fly to them, however late the server is
     onComplete_ = std::move(onComplete);
     playing_ = std::make_shared<int>(0);
     LockActionManager* lock = LockActionManager::Instance();
     locks_ = lock;
     if (lock) lock->Lock();
-    for (LiveEvent* event : LiveEvents::InOrder())
-        if (event->gain > 0) Fly(*event, TargetOf(*event));
-    wait_ = StartTask(WaitForAll());
+    wait_ = StartTask(FlyAll());
 }
 
 void FlowOutsideController::Fly(LiveEvent& event, FlowOutsideShared* target) {
@@ -77,8 +78,13 @@ void FlowOutsideController::Fly(LiveEvent& event, FlowOutsideShared* target) {
                   }});
 }
 
-Task FlowOutsideController::WaitForAll() {
+Task FlowOutsideController::FlyAll() {
     const double latest = Time::Now() + kLongest;
+    // A gain takes its aim when it sets out.
+    CallButtonsIn();
+    while (IsShowingAddingFlow() && !MenuButtonsController::AreInPlace()) co_await NextFrame();
+    for (LiveEvent* event : LiveEvents::InOrder())
+        if (event->gain > 0) Fly(*event, TargetOf(*event));
     while ((IsShowingAddingFlow() || *playing_ > 0) && Time::Now() <= latest) co_await NextFrame();
     co_await NextFrame();
     End();

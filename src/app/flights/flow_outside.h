@@ -32,13 +32,14 @@ class FlowOutsideController : public Component {
 
     void StartFlow(std::function<void()> onComplete);  // once, when all has arrived or ten seconds are over
     static bool IsShowingAddingFlow();
+    static void CallButtonsIn();  // where gains wait for them, they don't wait for the server
 
 protected:
     void OnDisable() override;
 
 private:
     void Fly(LiveEvent& event, FlowOutsideShared* target);
-    Task WaitForAll();
+    Task FlyAll();
     void End();
 
     std::shared_ptr<int> playing_;  // flights of this flow, with what follows their arrival

@@ -293,13 +293,12 @@ void FlowerRiseJoinPopup::BtnJoin() {
 // --- The home button ------------------------------------------------------------------------------------
 
 void IndependenceStreakBtn::OnEnable() {
-    if (!std::exchange(streakTMPAnim, false)) return;
-    StartTask([](IndependenceStreakBtn* self) -> Task {
-        constexpr double kSlideIn = 0.5;  // the side buttons wait, then come
-        co_await Until([] { return MenuButtonsController::IsShowed; });
-        co_await Seconds(kSlideIn);
-        Tween::Sequence(self).SetRealTime().Append(Tween::Scale(self->streakTMP, 2, 0.5f)).Append(Tween::Scale(self->streakTMP, 1, 0.5f));
-    }(this));
+    if (std::exchange(streakTMPAnim, false)) StartTask(Pulse());
+}
+
+Task IndependenceStreakBtn::Pulse() {
+    co_await Until(&MenuButtonsController::AreInPlace);
+    Tween::Sequence(this).SetRealTime().Append(Tween::Scale(streakTMP, 2, 0.5f)).Append(Tween::Scale(streakTMP, 1, 0.5f));
 }
 
 }  // namespace talmo

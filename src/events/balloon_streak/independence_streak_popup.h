@@ -93,6 +93,9 @@ class IndependenceStreakBtn : public Component {
 
 protected:
     void OnEnable() override;
+
+private:
+    Task Pulse();
 };
 
 }  // namespace talmo
