@@ -118,7 +118,6 @@ void PlaySceneManager::GetListFriend() { Fb().GetFriendsList(); }
 
 // --------------------------------------------------------------------------------------------------
 
-// Also while a level runs that began before the answer came: what is won there counts only in events that the game knows.
 void HomeManager::OnCreate() {
     Login::OnLogin.Add(this, &HomeManager::AskForEvents);                        // with the link the last answer may be lost
     SystemRealTime::OnGetSystemTimeEvent.Add(this, &HomeManager::AskForEvents);  // again after a sleep
@@ -140,6 +139,7 @@ void HomeManager::OnEnable() {
 }
 
 // The server tells how long each event still runs: without its clock nobody knows when that is.
+// A question without an answer follows the player into his level, whose win counts only in events that the game knows.
 void HomeManager::AskForEvents() {
     if (!Owner().IsActive() && !isAnswerAwaited_) return;
     isAnswerAwaited_ = true;
