@@ -78,13 +78,14 @@ TEST_F(EventRunsTest, AnEventWithAPopupForItsEndTellsItThere) {
     Hear(5);
     ComeBackAfter(8);
     hasChest_ = true;
-    Hear({});
+    end_ = kStart.AddDays(7);  // the server keeps him in it until the chest is claimed
     EXPECT_EQ(Told(), "");
     ComeBackAfter(1);
-    Hear({});
+    end_ = kStart.AddDays(7);
     EXPECT_EQ(Told(), "") << "it waits for the popup, which he hasn't seen yet";
     EventRuns::OpenOwnPopup(*event_);
     hasChest_ = false;
+    Hear({});
     EXPECT_EQ(Told(), "");
 }
 

@@ -44,13 +44,19 @@ Words Count() {
     return waiting > 0 ? Words(std::to_string(waiting)) : Words();
 }
 
+// The device knows by itself that a pass was left: its end is told without waiting for the next one.
+DateTime End() { return IsJoinedEvent() ? DateTimeExtension::UtcDateTimeFromMilSecond(Data().expired) : DateTime::MaxValue(); }
+
+// The bonus chest goes with its pass.
+bool IsRewardDue() { return CanClaimReward() && (SecondsLeft() > 0 ? HasRewardToClaim() : GetUnclaimedRewards() > 0); }
+
 void Show(std::function<void()> onClosed) { Popups::Get<QuorellPassPopup>().ShowThen(std::move(onClosed)); }
 
 const LiveEvents::Entry pass{{
     .name = std::string(Name),
     .unlockLevel = &LevelUnlock,
     .status = {"quorellpassInfo", &EventStatus::AsMessage<ScQuorellPassInfo>},
-    .run = {.end = [] { return IsJoinedEvent() ? DateTimeExtension::UtcDateTimeFromMilSecond(Data().expired) : DateTime(); },
+    .run = {.end = &End,
             .reached = [] { return Data().goldenKeys > 0 ? std::optional(Now().CurrentLevelClamped()) : std::nullopt; },
             .told = [](int tier) { return Words::Of("9_Popups/ENDED.PASS", "You reached tier {N}.").With("{N}", tier); }},
     .afterWin = [](int) {
@@ -75,7 +81,7 @@ const LiveEvents::Entry pass{{
                .view = "events/season_pass/button",
                .waitsForItsTurn = false},
     .popups = {{HomeTurn::ForceClaimReward, "QuorellPass", [] { return ShowFirstTimeFlag() && IsJoinedEvent() && CanShowButton(); }, &Show, false},
-               {HomeTurn::EventRewardCanClaim, "QuorellPass", [] { return CanClaimReward() && HasRewardToClaim(); }, &Show}},
+               {HomeTurn::EventRewardCanClaim, "QuorellPass", &IsRewardDue, &Show}},
 }};
 
 const FeatureProducts products{{

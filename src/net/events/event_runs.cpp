@@ -14,8 +14,9 @@ std::vector<NotedRun>& Noted() { return DataManager::Instance().Events().runs; }
 DateTime Now() { return SystemRealTime::DateTimeUtcNow(); }
 bool IsOver(const NotedRun& run) { return DateTime(run.end) <= Now(); }
 
-// It opens at home by itself, and shows how the edition ended.
+// It opens at home by itself, and shows how the edition ended. A reward of one that runs says nothing about the last one.
 bool HasOwnPopup(const LiveEvent& event) {
+    if (!event.run.end || event.run.end() > Now()) return false;
     return std::ranges::any_of(event.popups, [](const HomePopup& popup) {
         return popup.turn == HomeTurn::EventRewardCanClaim && (!popup.isDue || popup.isDue());
     });

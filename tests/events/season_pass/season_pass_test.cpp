@@ -4,7 +4,7 @@
 #include "engine/script/state.h"
 #include "events/season_pass/quorell_pass.h"
 #include "foundation/time/date_time_extension.h"
-#include "net/events/live_event.h"
+#include "net/events/event_runs.h"
 #include "services/notifications/push_notification.h"
 #include "services/start/outside_services.h"
 
@@ -159,6 +159,23 @@ TEST_F(SeasonPassTest, AnEndedPassWaitsForItsRewardsThenMakesRoom) {
     EXPECT_EQ(Data().theme, 4);
     EXPECT_TRUE(ShowFirstTimeFlag());
     EXPECT_EQ(SavedCoins(), coins + 50);
+}
+
+TEST_F(SeasonPassTest, TheEndOfAPassThatIsLeftWaitsToBeToldWhateverTheServerHasSaid) {
+    Data().goldenKeys = 3;
+    TakePurchase(false);
+    ClaimAll();
+    Data().chestProgress = QuorellPassConfig::LevelsRequirePerChest;
+    GoTo(DateTime(2026, 4, 1, 8));
+    const auto isUntold = [] { return std::ranges::count(EventRuns::Untold(), LiveEvents::Find(Name), &EventRuns::Ended::event) == 1; };
+    EXPECT_TRUE(isUntold()) << "the chest that is lost brings no popup";
+    CheckExpired();
+    ASSERT_FALSE(IsJoinedEvent());
+    EXPECT_TRUE(isUntold()) << "before the server names the next one";
+    Tell("4_2026", 29 * kDay);
+    ASSERT_TRUE(HasRewardToClaim());
+    EventRuns::OpenOwnPopup(*LiveEvents::Find(Name));
+    EXPECT_TRUE(isUntold()) << "the new one's first reward is no word on the old one";
 }
 
 TEST_F(SeasonPassTest, ThePassJustLeftIsNotJoinedAgain) {
