@@ -82,7 +82,7 @@ Task FlowOutsideController::FlyAll() {
     const double latest = Time::Now() + kLongest;
     // A gain takes its aim when it sets out.
     CallButtonsIn();
-    while (IsShowingAddingFlow() && !MenuButtonsController::AreInPlace()) co_await NextFrame();
+    while (IsShowingAddingFlow() && !MenuButtonsController::AreInPlace() && Time::Now() <= latest) co_await NextFrame();
     for (LiveEvent* event : LiveEvents::InOrder())
         if (event->gain > 0) Fly(*event, TargetOf(*event));
     while ((IsShowingAddingFlow() || *playing_ > 0) && Time::Now() <= latest) co_await NextFrame();
