@@ -20,6 +20,7 @@
 #include "events/season_pass/pass_offers.h"
 #include "events/season_pass/pass_texts.h"
 #include "foundation/time/system_real_time.h"
+#include "net/events/event_runs.h"
 
 namespace talmo {
 
@@ -124,6 +125,7 @@ void QuorellPassPopup::OnCloseClick() {
     if (!QuorellPass::CanClaimReward() || !QuorellPass::Data().IsExpired()) return OnClose();
     const auto leave = [this] {
         leaves_ = true;
+        EventRuns::Tell(*LiveEvents::Find(QuorellPass::Name));  // he has seen here how it ended
         QuorellPass::RequestJoinNewEvent();
         OnClose();
     };

@@ -7,6 +7,7 @@
 #include "events/season_pass/pass_popup.h"
 #include "foundation/time/date_time_extension.h"
 #include "foundation/time/system_real_time.h"
+#include "home/ended/ended_events_popup.h"
 #include "net/events/live_event.h"
 #include "shop/catalogue/feature_products.h"
 
@@ -29,6 +30,9 @@ bool ShowsButton() {
 void Open() {
     CheckExpired();
     if (!IsJoinedEvent()) return;
+    // The month may have ended while he sat at home: he hears of that before he sees the new pass.
+    const bool isEndUntold = std::ranges::count(EventRuns::Untold(), &*pass, &EventRuns::Ended::event) > 0;
+    if (isEndUntold) return Popups::Get<EndedEventsPopup>().ShowThen(&Open);
     SceneController::Instance().IapLogWhereState = IAPLogWhere::QuorellPass;
     Popups::Get<QuorellPassPopup>().OnShow();
 }
