@@ -55,9 +55,9 @@ export const requests = {
     },
 
     cs_update_data_compress({ player, send }, { data }) {
-        const record = unpack(data);
-        if (!isRecord(record)) console.error(`A record of player ${player.code} is refused: it is damaged or over ${mostMegabytes} MB`);
-        if (!isRecord(record) || record.userData?.code !== player.code) return refuse('Not a record of this player');
+        const record = unpack(data), isReadable = isRecord(record);
+        if (!isReadable) console.error(`A record of player ${player.code} is refused: it is damaged or over ${mostMegabytes} MB`);
+        if (!isReadable || record.userData?.code !== player.code) return refuse('Not a record of this player');
         if (record.sequence < player.kept.sequence) return refuse('Older than the saved record');
         // The device that brought the kept record may never come back: this one takes along what it lacks. The message may get
         // lost, so it goes again; but not for ever, or a game that can't take it in would never be saved.

@@ -7,6 +7,7 @@
 #include "developer/calls.h"
 #include "engine/core/json.h"
 #include "events/duel/duel_messages.h"
+#include "foundation/text/any_text.h"
 #include "home/pages/page_manager.h"
 #include "home/schedule/show_sequential_events.h"
 #include "shop/catalogue/weekend_loop_pack.h"
@@ -16,7 +17,7 @@ namespace {
 
 // A swipe needs the first two true and the others false.
 void LogSwipeReasons() {
-    const auto word = [](bool value) { return std::string(value ? "True" : "False"); };
+    const auto word = [](bool value) { return AnyText(value).text; };
     const LockActionManager* lock = LockActionManager::Instance();
     Log::Info("NoPopup:" + word(SceneController::Instance().PopupShowing <= 0) +
               " NoInputLock:" + word(!lock || lock->LockCount() <= 0) +

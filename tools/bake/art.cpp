@@ -15,6 +15,7 @@
 #include "fitted.h"
 #include "lines.h"
 #include "model.h"
+#include "engine/picture/baked_sides.h"
 
 namespace fs = std::filesystem;
 
@@ -88,7 +89,7 @@ public:
         AddEmoji();
         for (const auto& [name, cover] : DrawnPictures()) {
             const bool fillsScreen = name == "rays";
-            AddDrawn(name, cover, name + (fillsScreen ? " large" : ""), fillsScreen ? 560 : 256);
+            AddDrawn(name, cover, name + (fillsScreen ? " large" : ""), fillsScreen ? BakedSides::kLarge : BakedSides::kUsual);
         }
         each([&](const YAML::Node& art) { AddLines(art["lines"]); });
         each([&](const YAML::Node& art) { book_.Add(art); });
@@ -137,9 +138,9 @@ private:
         }
     }
 
-    void AddDrawn(const std::string& name, const Cover& cover, const std::string& recipe, int size = 256) {
+    void AddDrawn(const std::string& name, const Cover& cover, const std::string& recipe, int size = BakedSides::kUsual) {
         if (!sources_.emplace(name, "").second) throw std::runtime_error(name + " is the name of a drawn picture");
-        jobs_.push_back({size > 256 ? "large" : "sprites", name, recipe, {}, [=](const fs::path& file) { SaveWebp(Draw(cover, size), file); }});
+        jobs_.push_back({size > BakedSides::kUsual ? "large" : "sprites", name, recipe, {}, [=](const fs::path& file) { SaveWebp(Draw(cover, size), file); }});
     }
 
     void AddLines(const YAML::Node& lines) {
@@ -157,7 +158,7 @@ private:
             if (sources_.contains(name)) Fail(entry.first, "there is a picture " + name + " already");
             const auto model = std::make_shared<Model>(book_.Read(name, sources_));
             models_[name] = model;
-            jobs_.push_back({model->size > 256 ? "large" : "sprites", name, model->text, {},
+            jobs_.push_back({model->size > BakedSides::kUsual ? "large" : "sprites", name, model->text, {},
                              [model](const fs::path& file) { SaveWebp(model->Draw(), file); }});
         }
     }

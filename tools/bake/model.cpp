@@ -4,6 +4,8 @@
 #include <cmath>
 #include <set>
 
+#include "engine/picture/baked_sides.h"
+
 namespace talmo {
 namespace {
 
@@ -230,7 +232,7 @@ Model ModelBook::Read(const std::string& name, const std::map<std::string, std::
     CheckNames(node, {"large", "round", "turn", "frame", "colors", "bodies", "pictures"});
     Model model;
     model.text = YAML::Dump(node);
-    model.size = node["large"].as<bool>(false) ? 560 : 256;
+    model.size = node["large"].as<bool>(false) ? BakedSides::kLarge : BakedSides::kUsual;
     model.isRound = node["round"].as<bool>(false);
     model.turn = Turned(talmo::Read(node["turn"], Vec3(0)));
     if (node["frame"]) {
