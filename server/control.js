@@ -1,6 +1,6 @@
 // Lets tests and play scripts disturb the connection. A command is one line, posted to /control on the game's port:
 //
-//   delay MILLISECONDS [WHAT]    every message to a game is late; 0 ends it
+//   delay MILLISECONDS [WHAT]    every message to a game is late; 0 ends it, and brings those that still wait
 //   drop COUNT [WHAT]            the next messages to a game never arrive
 //   repeat COUNT [WHAT]          the next messages to a game arrive twice
 //         WHAT is the name of one message, to a game or from it, or "answer to cs_join_party": all that this request brings
@@ -27,6 +27,7 @@
 // GET /control tells who is connected and what was received, newest last; ?event=NAME narrows it to one event.
 // Only programs on this machine are heard.
 
+import { EventEmitter, once } from 'node:events';
 import { setTimeout as pause } from 'node:timers/promises';
 import { isLocal, textOf } from './entrance.js';
 import { Newest } from './newest.js';
@@ -45,6 +46,7 @@ export class Control {
         this.server = server;
         this.received = new Newest();
         this.delays = {};
+        this.released = new EventEmitter().setMaxListeners(0);  // by a delay's end
         this.drops = {};
         this.repeats = {};
         this.isDown = false;
@@ -68,9 +70,9 @@ export class Control {
             return name !== undefined && table[name]-- > 0;
         };
         const times = take(this.drops) ? 0 : take(this.repeats) ? 2 : 1;
-        const delay = names.map((name) => this.delays[name]).find((one) => one !== undefined) ?? 0;
+        const late = names.find((name) => this.delays[name] !== undefined);
         return async (deliver) => {
-            if (times > 0 && delay > 0) await pause(delay);
+            if (times > 0 && this.delays[late] > 0) await Promise.race([pause(this.delays[late]), once(this.released, late)]);
             await Promise.all(Array.from({ length: times }, deliver));
         };
     }
@@ -85,7 +87,10 @@ export class Control {
     }
 
     commands = {
-        delay: (_, milliseconds, event) => { this.delays[event || '*'] = Number(milliseconds); },
+        delay: (_, milliseconds, event) => {
+            this.delays[event || '*'] = Number(milliseconds);
+            if (!this.delays[event || '*']) this.released.emit(event || '*');
+        },
         drop: (_, count, event) => { this.drops[event || '*'] = Number(count); },
         repeat: (_, count, event) => { this.repeats[event || '*'] = Number(count); },
         cut: (links) => links.forEach((link) => link.socket.request.socket.destroy()),

@@ -11,11 +11,10 @@ public:
     TestStore() { Use(this); }
     ~TestStore() override { Use(nullptr); }
 
-    void Initialize(const std::vector<Offer>& offers, StoreListener& listener) override {
-        listener_ = &listener;
+    void Initialize(const std::vector<Offer>& offers) override {
         for (const Offer& offer : offers) products_.push_back({offer.id, "€1,99", "EUR", 1.99});
-        listener.OnInitialized();
-        for (const StorePurchase& purchase : std::vector(open)) listener.ProcessPurchase(purchase);
+        OnInitialized();
+        for (const StorePurchase& purchase : std::vector(open)) OnPurchase(purchase);
     }
     const StoreProduct* Find(const std::string& id) const override {
         for (const StoreProduct& product : products_)
@@ -23,12 +22,12 @@ public:
         return nullptr;
     }
     void Purchase(const std::string& id, const std::string& note) override {
-        if (declines) return listener_->OnPurchaseFailed(id, "PaymentDeclined");
+        if (declines) return OnPurchaseFailed(id, "PaymentDeclined");
         open.push_back({id, "transaction " + std::to_string(++sold_), "", note});
-        if (defers) return listener_->OnPurchaseDeferred(id);
+        if (defers) return OnPurchaseDeferred(id);
         if (!waits) Deliver();
     }
-    void Deliver() { listener_->ProcessPurchase(open.back()); }
+    void Deliver() { OnPurchase(open.back()); }
     void Confirm(const StorePurchase& purchase) override {
         std::erase_if(open, [&](const StorePurchase& one) { return one.transactionId == purchase.transactionId; });
     }
@@ -37,7 +36,6 @@ public:
     bool declines = false, waits = false, defers = false;
 
 private:
-    StoreListener* listener_ = nullptr;
     std::vector<StoreProduct> products_;
     int sold_ = 0;
 };

@@ -30,9 +30,9 @@ struct CsOpenGift : CSMessageWaitLoginSuccess {
 
 // Of both phones. It can't be reached without a network.
 struct SharedStore : TestStore {
-    void Initialize(const std::vector<Offer>& offers, StoreListener& listener) override {
-        if (Device::IsOnline()) TestStore::Initialize(offers, listener);
-        else listener.OnInitializeFailed("No network");
+    void Initialize(const std::vector<Offer>& offers) override {
+        if (Device::IsOnline()) TestStore::Initialize(offers);
+        else OnInitializeFailed("No network");
     }
 };
 

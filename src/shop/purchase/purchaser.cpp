@@ -4,6 +4,7 @@
 #include "data/save/data_manager.h"
 #include "engine/core/files.h"
 #include "engine/core/json.h"
+#include "engine/core/listening.h"
 #include "engine/core/scene.h"
 #include "foundation/text/any_text.h"
 #include "foundation/time/system_real_time.h"
@@ -264,6 +265,15 @@ std::string Purchaser::GetLocalizedCurrencyType(const std::string& productId) {
 
 // --- The store's answers ------------------------------------------------------------------------------
 
+void Purchaser::OnEnable() {
+    if (!IsInstance()) return;
+    ListenWhileEnabled(Store::OnInitialized, this, &Purchaser::OnInitialized);
+    ListenWhileEnabled(Store::OnInitializeFailed, this, &Purchaser::OnInitializeFailed);
+    ListenWhileEnabled(Store::OnPurchase, this, &Purchaser::ProcessPurchase);
+    ListenWhileEnabled(Store::OnPurchaseDeferred, this, &Purchaser::OnPurchaseDeferred);
+    ListenWhileEnabled(Store::OnPurchaseFailed, this, &Purchaser::OnPurchaseFailed);
+}
+
 void Purchaser::OnStart() {
     if (!IsInstance()) return;
     OpenStore();
@@ -273,7 +283,7 @@ void Purchaser::OnStart() {
 void Purchaser::OpenStore() {
     std::vector<Store::Offer> offers;
     for (const Product& product : IAPKey::Products()) offers.push_back({product.id, product.IsConsumable()});
-    if (!isInitialized_) Store::Current().Initialize(offers, *this);
+    if (!isInitialized_) Store::Current().Initialize(offers);
 }
 
 void Purchaser::OnInitialized() {

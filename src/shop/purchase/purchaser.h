@@ -17,7 +17,7 @@
 
 namespace talmo {
 
-class Purchaser : public SingletonDontDestroy<Purchaser>, private StoreListener {
+class Purchaser : public SingletonDontDestroy<Purchaser> {
     COMPONENT(Purchaser, SingletonDontDestroy<Purchaser>);
 
     using OnSuccess = std::function<void()>;
@@ -47,17 +47,18 @@ class Purchaser : public SingletonDontDestroy<Purchaser>, private StoreListener 
     static inline Signal<const std::string&> onBuyDeferredEvent;  // paid, or soon to be: it comes by itself
 
 protected:
+    void OnEnable() override;
     void OnStart() override;
 
 private:
     void OpenStore();
     void BuyProductID(const std::string& productId, const std::vector<RewardData>& shown);
 
-    void OnInitialized() override;
-    void OnInitializeFailed(const std::string& reason) override;
-    void ProcessPurchase(const StorePurchase& purchase) override;
-    void OnPurchaseDeferred(const std::string& productId) override;
-    void OnPurchaseFailed(const std::string& productId, const std::string& reason) override;
+    void OnInitialized();
+    void OnInitializeFailed(const std::string& reason);
+    void ProcessPurchase(const StorePurchase& purchase);
+    void OnPurchaseDeferred(const std::string& productId);
+    void OnPurchaseFailed(const std::string& productId, const std::string& reason);
 
     bool BuyComplete(const StorePurchase& purchase);  // false: that was done before
     void Grant(const Product& product, const std::vector<RewardData>& rewards, int sale);

@@ -32,14 +32,13 @@ PayloadJsonData PayloadJsonData::Of(const std::string& receipt) {
 
 // --- Opening: the game's server names the store's address and the key of its receipts ----------------
 
-void StandInStore::Initialize(const std::vector<Offer>& offers, StoreListener& listener) {
-    listener_ = &listener;
+void StandInStore::Initialize(const std::vector<Offer>& offers) {
     offers_ = offers;
     const std::string host = "http://" + NetworkConstant::SERVER_IP + ':';
     Http::Send({.url = host + std::to_string(NetworkConstant::PORT) + "/store"}, [this, host](HttpResponse response) {
         Value store;
         if (!response.IsSuccess() || Json::Parse(response.body, store) || !store.IsMap())
-            return listener_->OnInitializeFailed("PurchasingUnavailable");
+            return OnInitializeFailed("PurchasingUnavailable");
         address_ = host + std::to_string(store["port"].AsInt());
         key_ = Codec::FromBase64(store["key"].AsText()).value_or("");
         AskForAll([this](const Value& answer) { Open(answer); });
@@ -55,13 +54,13 @@ void StandInStore::AskForAll(std::function<void(const Value&)> onAnswer) {
 }
 
 void StandInStore::Open(const Value& answer) {
-    if (!answer.IsMap()) return listener_->OnInitializeFailed("PurchasingUnavailable");
+    if (!answer.IsMap()) return OnInitializeFailed("PurchasingUnavailable");
     products_.clear();
-    if (!answer["products"].IsList()) return listener_->OnInitializeFailed("NoProductsAvailable");
+    if (!answer["products"].IsList()) return OnInitializeFailed("NoProductsAvailable");
     for (const Value& product : answer["products"].Items())
         products_.push_back({product["id"].AsText(), product["localizedPrice"].AsText(), product["currency"].AsText(),
                              product["price"].AsFloat(), product["isOwned"].AsBool()});
-    listener_->OnInitialized();
+    OnInitialized();
     Deliver(answer["receipts"]);
 }
 
@@ -87,7 +86,7 @@ const StoreProduct* StandInStore::Find(const std::string& productId) const {
 void StandInStore::Purchase(const std::string& productId, const std::string& note) {
     confirmWithPlayer(*Find(productId), [this, productId, note](bool agreed) {
         if (agreed) Pay(productId, note);
-        else listener_->OnPurchaseFailed(productId, "UserCancelled");
+        else OnPurchaseFailed(productId, "UserCancelled");
     });
 }
 
@@ -97,8 +96,8 @@ void StandInStore::Pay(const std::string& productId, const std::string& note) {
     question["note"] = Value(note);
     Ask("buy", std::move(question), [this, productId](const Value& answer) {
         if (!answer.IsMap()) return FindOut(productId);
-        if (answer["failed"].IsText()) return listener_->OnPurchaseFailed(productId, answer["failed"].Text());
-        if (answer["deferred"].AsBool()) return listener_->OnPurchaseDeferred(productId);
+        if (answer["failed"].IsText()) return OnPurchaseFailed(productId, answer["failed"].Text());
+        if (answer["deferred"].AsBool()) return OnPurchaseDeferred(productId);
         Deliver(answer["receipts"]);
     });
 }
@@ -106,8 +105,8 @@ void StandInStore::Pay(const std::string& productId, const std::string& note) {
 // The answer got lost, and the player may have paid.
 void StandInStore::FindOut(const std::string& productId) {
     AskForAll([this, productId](const Value& answer) {
-        if (!answer.IsMap()) listener_->OnPurchaseDeferred(productId);
-        else if (!Deliver(answer["receipts"]).contains(productId)) listener_->OnPurchaseFailed(productId, "Unknown");
+        if (!answer.IsMap()) OnPurchaseDeferred(productId);
+        else if (!Deliver(answer["receipts"]).contains(productId)) OnPurchaseFailed(productId, "Unknown");
     });
 }
 
@@ -117,8 +116,8 @@ std::set<std::string> StandInStore::Deliver(const Value& receipts) {
     for (const Value& receipt : receipts.Items()) {
         const PayloadJsonData order = PayloadJsonData::Of(receipt.AsText());
         delivered.insert(order.productId);
-        if (IsGenuine(receipt.AsText())) listener_->ProcessPurchase({order.productId, order.orderId, receipt.AsText(), order.note});
-        else listener_->OnPurchaseDeferred(order.productId);  // not confirmed, it comes again at the next start
+        if (IsGenuine(receipt.AsText())) OnPurchase({order.productId, order.orderId, receipt.AsText(), order.note});
+        else OnPurchaseDeferred(order.productId);  // not confirmed, it comes again at the next start
     }
     return delivered;
 }

@@ -41,7 +41,7 @@ struct PayloadJsonData {
 
 class StandInStore : public Store {
 public:
-    void Initialize(const std::vector<Offer>& offers, StoreListener& listener) override;
+    void Initialize(const std::vector<Offer>& offers) override;
     const StoreProduct* Find(const std::string& productId) const override;
     void Purchase(const std::string& productId, const std::string& note) override;
     void Confirm(const StorePurchase& purchase) override;
@@ -59,7 +59,6 @@ private:
     void Pay(const std::string& productId, const std::string& note);
     bool IsGenuine(const std::string& receipt) const;
 
-    StoreListener* listener_ = nullptr;
     std::vector<Offer> offers_;
     std::vector<StoreProduct> products_;
     std::string address_, key_;

@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/signal.h"
+
 namespace talmo {
 
 struct StoreProduct {
@@ -18,19 +20,6 @@ struct StorePurchase {
     std::string note{};   // of the order
 };
 
-class StoreListener {
-public:
-    virtual void OnInitialized() = 0;
-    virtual void OnInitializeFailed(const std::string& reason) = 0;
-    virtual void ProcessPurchase(const StorePurchase& purchase) = 0;
-    // Not settled yet: the player pays elsewhere, or the answer got lost. It comes as a purchase later, or fails.
-    virtual void OnPurchaseDeferred(const std::string& productId) = 0;
-    virtual void OnPurchaseFailed(const std::string& productId, const std::string& reason) = 0;
-
-protected:
-    ~StoreListener() = default;
-};
-
 class Store {
 public:
     struct Offer {
@@ -38,11 +27,18 @@ public:
         bool isConsumable;
     };
     virtual ~Store() = default;
-    virtual void Initialize(const std::vector<Offer>& offers, StoreListener& listener) = 0;
+    virtual void Initialize(const std::vector<Offer>& offers) = 0;
     virtual const StoreProduct* Find(const std::string& productId) const = 0;  // null: it doesn't sell that
-    // The listener hears how it went. The note stays with the order and comes back with the purchase, however late.
+    // The signals below tell how it went. The note stays with the order and comes back with the purchase, however late.
     virtual void Purchase(const std::string& productId, const std::string& note) = 0;
     virtual void Confirm(const StorePurchase& purchase) = 0;  // what was paid for is given and saved
+
+    static inline Signal<> OnInitialized;
+    static inline Signal<const std::string&> OnInitializeFailed;  // the reason
+    static inline Signal<const StorePurchase&> OnPurchase;
+    // Not settled yet: the player pays elsewhere, or the answer got lost. It comes as a purchase later, or fails.
+    static inline Signal<const std::string&> OnPurchaseDeferred;  // the product's id
+    static inline Signal<const std::string&, const std::string&> OnPurchaseFailed;  // and the reason
 
     static Store& Current();
     static void Use(Store* store);  // tests; none gives back the system's
