@@ -150,6 +150,19 @@ TEST_F(Flights, GainsFlyToTheButtonsOfTheirEvents) {
     EXPECT_EQ(done, 3);
 }
 
+TEST_F(Flights, WhatTheServerConfirmsDuringAFlightFliesAfterIt) {
+    const LiveEvents::Entry race{{.name = "race"}}, duel{{.name = "duel"}};
+    root->FindDeep("Duel")->SetActive(true);
+    race->gain = 1;
+    FlowOutsideController::Following = true;
+    flow->StartFlow(Done());
+    Run(0.4);
+    duel->gain = 1;
+    Run(3);
+    EXPECT_EQ(duel->gain, 0);
+    EXPECT_EQ(done, 1) << "the home screen is still held up";
+}
+
 TEST_F(Flights, GainsLandOnButtonsThatHaveSlidIn) {
     const LiveEvents::Entry party{{.name = "party"}};
     Templates::Define("test/sides", R"(

@@ -117,6 +117,19 @@ TEST_F(HomeQueue, InvitesOnceAVisitWhileAnEventCanBeJoined) {
     EXPECT_EQ(Visit(), "");
 }
 
+TEST_F(HomeQueue, InvitesToWhatNeedsTheServerOnceThatIsThere) {
+    auto& schedule = ShowSequentialEvents::ShowSeqEventsManager::Instance();
+    schedule = {};
+    Add(HomeTurn::EventCanJoin, "race");
+    LiveEvents::Find("race")->button.needsServer = true;
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(Visit(), "");
+    GoTo(DateTime(2026, 3, 16, 12));
+    Player().SetLoginSuccess(true);
+    schedule.SetAllSuccess({});
+    FrameLoop::Run(0.1);
+    EXPECT_EQ(shown_, "race ") << "he is still at home";
+}
+
 TEST_F(HomeQueue, WhatComesAtEachVisitComesOnceWhateverTheServerTellsMeanwhile) {
     Add(HomeTurn::EventRewardCanClaim, "prize");
     LiveEvents::Find("prize")->popups[0].comesAgain = true;

@@ -270,6 +270,15 @@ TEST_F(OtherRecordTest, GetsWhatItLacksOnce) {
     EXPECT_EQ(Player().Coin(), coins + 30);
 }
 
+TEST_F(OtherRecordTest, TellsNothingOfALevelThatTheOtherDeviceMayBePlaying) {
+    KeptRequests::KeepForNextStart("b", Take(2));
+    ClientData other = Copy();
+    other.gameData->level = 40;
+    KeptRequests::Forget("b");
+    Player().UpdateAllDataFromServer(other);
+    EXPECT_FALSE(KeptRequests::IsOpen("b"));
+}
+
 // What stayed has its share already, and lacks what only the new part knows of.
 TEST_F(OtherRecordTest, MayBeAPartAlone) {
     const ClientData start = Copy();

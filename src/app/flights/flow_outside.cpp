@@ -42,7 +42,7 @@ void FlowOutsideController::StartFlow(std::function<void()> onComplete) {
     End();
     if (!std::exchange(Following, false)) return onComplete();
     onComplete_ = std::move(onComplete);
-    playing_ = std::make_shared<int>(0);
+    playing_ = std::make_shared<std::set<const LiveEvent*>>();
     LockActionManager* lock = LockActionManager::Instance();
     locks_ = lock;
     if (lock) lock->Lock();
@@ -55,7 +55,7 @@ void FlowOutsideController::Fly(LiveEvent& event, FlowOutsideShared* target) {
         return;
     }
     target->setUpBeforePlayAction();
-    ++*playing_;
+    playing_->insert(&event);
     const Ref<FlowOutsideShared> to(target);
     GameObject& goal = target->Goal();
     const bool liesLeft = PlaceIn(Owner(), goal).x < 0;
@@ -70,9 +70,9 @@ void FlowOutsideController::Fly(LiveEvent& event, FlowOutsideShared* target) {
                       if (landed == 1) to->firstObjectCompleteFlyAction();
                       if (landed == of) to->allObjectsCompleteFlyAction();
                   },
-                  .onComplete = [to, playing = playing_, &event] {
-                      event.gain = 0;
-                      const auto done = [playing] { --*playing; };
+                  .onComplete = [to, playing = playing_, &event, flown = event.gain] {
+                      event.gain = std::max(0, event.gain - flown);
+                      const auto done = [playing, &event] { playing->erase(&event); };
                       if (to && to->afterArrival) to->afterArrival(done);
                       else done();
                   }});
@@ -83,10 +83,11 @@ Task FlowOutsideController::FlyAll() {
     // A gain takes its aim when it sets out.
     CallButtonsIn();
     while (IsShowingAddingFlow() && !MenuButtonsController::AreInPlace() && Time::Now() <= latest) co_await NextFrame();
-    for (LiveEvent* event : LiveEvents::InOrder())
-        if (event->gain > 0) Fly(*event, TargetOf(*event));
-    while ((IsShowingAddingFlow() || *playing_ > 0) && Time::Now() <= latest) co_await NextFrame();
-    co_await NextFrame();
+    do {
+        for (LiveEvent* event : LiveEvents::InOrder())  // what the server confirms during the flight follows
+            if (event->gain > 0 && !playing_->contains(event)) Fly(*event, TargetOf(*event));
+        co_await NextFrame();
+    } while ((IsShowingAddingFlow() || !playing_->empty()) && Time::Now() <= latest);
     End();
 }
 

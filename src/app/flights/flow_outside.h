@@ -1,6 +1,8 @@
 #pragma once
 // What the last level brought each live event (LiveEvent::gain) flies from the play button to the event's button when the
 // player comes home.
+#include <set>
+
 #include "app/flights/fly_item.h"
 
 namespace talmo {
@@ -42,7 +44,7 @@ private:
     Task FlyAll();
     void End();
 
-    std::shared_ptr<int> playing_;  // flights of this flow, with what follows their arrival
+    std::shared_ptr<std::set<const LiveEvent*>> playing_;  // whose gain flies, or plays what follows its arrival
     bool locks_ = false;
     std::function<void()> onComplete_;
     TaskHandle wait_;

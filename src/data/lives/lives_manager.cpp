@@ -32,6 +32,8 @@ void RaiseUpdate() { EventManager::Instance().UpdateLives(Lives()); }
 void SaveIf(bool saveData) {
     if (saveData) DataManager::Instance().SaveData_Server();
 }
+// What time alone has changed each device finds by itself. So it doesn't count: who only opens the app changes nothing.
+void SaveWhatIsDue() { DataManager::Instance().SaveData_Local(false); }
 
 std::int64_t WholeSeconds(DateTime from, DateTime to) { return (to - from).ticks / TimeSpan::kSecond; }
 
@@ -114,7 +116,7 @@ void CheckAndResetUnlimitedLives(DateTime now, bool saveData) {
     const auto end = DateTimeExtension::ReadMoment(endTime);
     if (end && *end > DateTimeExtension::InUtc(now)) return;
     endTime.clear();
-    SaveIf(saveData);
+    if (saveData) SaveWhatIsDue();
 }
 
 // --- The refill clock
@@ -141,7 +143,8 @@ void CheckAndResetLivesQuantity(DateTime now) {
     const std::int64_t refilled = perLife > 0 ? WholeSeconds(*since, now) / perLife : 0;
     if (refilled == 0) return;
     anchor = since->AddSeconds(double(refilled * perLife)).ToString();  // the started life goes on
-    IncreaseLives(int(std::min<std::int64_t>(refilled, GetMaxLives())), true);
+    IncreaseLives(int(std::min<std::int64_t>(refilled, GetMaxLives())), false);
+    SaveWhatIsDue();
 }
 
 void ChangeMaxLiveQuantity() {

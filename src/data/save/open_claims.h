@@ -45,6 +45,7 @@ struct KeptRequest {
     FIELD(std::string, key);
     FIELD(std::string, event);  // "cs_..."
     FIELD(std::string, body);   // JSON
+    FIELD(bool, waits) = false;  // for the next start of the device that keeps it
 };
 
 // Points of a won level that the server hasn't confirmed. `step` is the level.

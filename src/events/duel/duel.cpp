@@ -45,6 +45,7 @@ const LiveEvents::Entry duel{{
                    if (Duel::eventStatus == 0 || Duel::IsJoined()) Popups::Get<DuelPopup>().OnShow();
                    else Notify::Instance().SomethingWrong();
                },
+               .needsServer = true,
                .popup = std::string(DuelPopup::File),
                .lockedGround = UnlockGround::Blue},
     .popups = {{HomeTurn::EventRewardCanClaim, "Duel", &Duel::HasRewardUnClaim, &OpenPopup},

@@ -11,6 +11,7 @@
 #include "home/buttons/home_button.h"
 #include "home/pages/page_manager.h"
 #include "home/schedule/show_sequential_events.h"
+#include "net/claims/claims.h"
 #include "net/events/event_runs.h"
 
 namespace talmo {
@@ -18,6 +19,8 @@ namespace talmo {
 DESCRIBE(FlowMenuActionController)
 
 namespace {
+
+constexpr int kMostAtStart = 3;  // popups that have to be closed
 
 ShowSequentialEvents::ShowSeqEventsManager& Schedule() { return ShowSequentialEvents::ShowSeqEventsManager::Instance(); }
 
@@ -34,9 +37,15 @@ bool IsReady(const LiveEvent& event) {
     return (!event.button.isShown || HomeButton::IsShown(event)) && DownloadedPopup::IsHere(event.button.popup);
 }
 
+// Without the server he can neither join nor see how it ended. A popup that belongs to no button has nothing else to show.
+bool IsInVain(const LiveEvent& event, const HomePopup& popup) {
+    const bool needsAnswer = popup.turn == HomeTurn::EventCanJoin || !popup.needsButton;
+    return needsAnswer && event.button.needsServer && !DataManager::Instance().LoginSuccess();
+}
+
 bool IsDue(const LiveEvent& event, const HomePopup& popup) {
     try {
-        return event.IsUnlocked() && (!popup.needsButton || IsReady(event)) && (!popup.isDue || popup.isDue());
+        return event.IsUnlocked() && !IsInVain(event, popup) && (!popup.needsButton || IsReady(event)) && (!popup.isDue || popup.isDue());
     } catch (const std::exception& error) {
         Log::Error("Home queue, " + popup.name + ": " + error.what());
         return false;
@@ -55,6 +64,15 @@ void FlowMenuActionController::OnDestroy() {
     LiveEvents::changed.Remove(this, &FlowMenuActionController::RefreshClaimRewardFlags);
     SystemRealTime::OnGetSystemTimeEvent.Remove(this, &FlowMenuActionController::GoOnWithNews);
     Schedule().OnAllEventsReady.Remove(this, &FlowMenuActionController::GoOnWithNews);
+}
+
+// What is granted late shows at once where he stands, and brings nothing along that he would have to close. What needs the
+// server comes once that is back.
+void FlowMenuActionController::OnUpdate() {
+    const bool isServerBack = !knewAll_ && KnowsAll();
+    if (!isOver_ || !(Claims::HasUnseen() || isServerBack) || !IsAtHome()) return;
+    if (!isServerBack) spamCount_ = kMostAtStart;
+    Serve();
 }
 
 void FlowMenuActionController::RefreshClaimRewardFlags() {
@@ -116,13 +134,13 @@ void FlowMenuActionController::LogAll(const std::string& label) const {
 void FlowMenuActionController::EndVisit() {
     ++visit_;
     waitsForNews_ = false;
-    InFlow = false;
+    InFlow = isOver_ = false;
     for (auto& queue : queues_) queue.clear();
 }
 
 bool FlowMenuActionController::CanTriggerAction(HomeTurn turn, double now) const {
     if (turn == HomeTurn::ForceClaimReward) return true;  // however much he had to close before
-    if (spamCount_ >= (isFirstLaunch_ ? 3 : 1)) return false;
+    if (spamCount_ >= (isFirstLaunch_ ? kMostAtStart : 1)) return false;
     // First the server tells how the last editions ended, and what waits there.
     if (turn == HomeTurn::EventCanJoin) return !hasInvited_ && (knewAll_ || !DataManager::Instance().LoginSuccess());
     if (turn != HomeTurn::IAP) return true;
@@ -136,6 +154,7 @@ void FlowMenuActionController::NextAction() {
     if (next) return Show(*next);
     EndVisit();
     waitsForNews_ = std::exchange(isFirstLaunch_, false) && !knewAll_;
+    isOver_ = !waitsForNews_;
     if (KnowsAll()) GoOnWithNews();  // it came meanwhile
 }
 

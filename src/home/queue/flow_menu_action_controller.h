@@ -31,6 +31,7 @@ class FlowMenuActionController : public Component {
 
 protected:
     void OnCreate() override;
+    void OnUpdate() override;
     void OnDisable() override { EndVisit(); }
     void OnDestroy() override;
 
@@ -61,6 +62,7 @@ private:
     int visit_ = 0, spamCount_ = 0;
     bool hasOffered_ = false, hasInvited_ = false;  // in this visit
     bool knewAll_ = false, waitsForNews_ = false;
+    bool isOver_ = false;  // the visit has brought all that it had, and he is still there
 };
 
 }  // namespace talmo

@@ -9,7 +9,6 @@
 #include "data/save/data_manager.h"
 #include "data/config/orlek_main.h"
 #include "engine/core/files.h"
-#include "engine/core/run_options.h"
 #include "engine/core/threads.h"
 #include "foundation/text/split.h"
 #include "level/map/create_map_service.h"
@@ -145,7 +144,6 @@ CSCheckAllLevels::CSCheckAllLevels()
 CsLevelError::CsLevelError() : last_version(Preferences::GetInt(kVersionOfLevel)) {}
 
 void CheckVersionLevelMono::OnStart() {
-    if (Run::Options().log == RunOptions::Lines::None) Log::EnableOutput(false);  // also in the editor's test play
     StartTask(CheckWhenReady());
 }
 

@@ -1,7 +1,5 @@
 #include "net/claims/kept_requests.h"
 
-#include <set>
-
 #include "data/save/data_manager.h"
 #include "engine/core/json.h"
 #include "engine/core/log.h"
@@ -43,20 +41,22 @@ std::vector<Hearing>& Listeners() {
     return listeners;
 }
 
-std::set<std::string, std::less<>> forNextStart;  // their keys
-[[maybe_unused]] const SignalToken started = DataManager::OnStartedEvent.Add([] { forNextStart.clear(); });
-[[maybe_unused]] const SignalToken restarted = DataManager::OnRestartGameEvent.Add([] { forNextStart.clear(); });
-
 std::vector<KeptRequest>& Kept() { return DataManager::Instance().Events().keptRequests; }
 void Save() { DataManager::Instance().SaveData_Local(true); }
 
-// Another record knows nothing of what only this device has tried to tell. What waits for the next start is a level that the
-// change of records ends, not the player.
+void LetAllGo() {
+    for (KeptRequest& kept : Kept()) kept.waits = false;
+}
+[[maybe_unused]] const SignalToken started = DataManager::OnStartedEvent.Add(&LetAllGo);
+[[maybe_unused]] const SignalToken restarted = DataManager::OnRestartGameEvent.Add(&LetAllGo);
+
+// Another record knows nothing of what only this device has tried to tell. What still waits is a level that the change of
+// records ends here, or that another device is playing: neither has the player left.
 [[maybe_unused]] const SignalToken takenOver = DataManager::OnTakeOverEvent.Add([](const TakeOver& takeOver) {
+    std::erase_if(Kept(), &KeptRequest::waits);
     if (!takeOver.IsSamePlayer()) return;
-    if (takeOver.hasStayed) std::erase_if(Kept(), [](const KeptRequest& kept) { return forNextStart.contains(kept.key); });
     for (const KeptRequest& request : std::vector(takeOver.before.eventData->keptRequests))
-        if (!forNextStart.contains(request.key) && !IsOpen(request.key)) Kept().push_back(request);
+        if (!request.waits && !IsOpen(request.key)) Kept().push_back(request);
 });
 
 void TellListeners(const KeptRequest& request, const CSSCResponse& answer) {
@@ -69,7 +69,7 @@ void SendOut(const KeptRequest& request) {
         if (!answer._id) return;
         // Another one may have taken its place meanwhile. The second answer to one that went out twice tells nothing new.
         const auto isAnswered = [&](const KeptRequest& kept) {
-            return kept.key == request.key && kept.body == request.body && !forNextStart.contains(kept.key);
+            return kept.key == request.key && kept.body == request.body && !kept.waits;
         };
         if (std::erase_if(Kept(), isAnswered) == 0) return;
         TellListeners(request, answer);
@@ -85,7 +85,6 @@ void Keep(const KeptRequest& request) {
 }  // namespace
 
 void Send(std::string key, const CSMessageWaitLoginSuccess& request, bool saveData) {
-    forNextStart.erase(key);
     const KeptRequest kept = Written(std::move(key), request);
     Keep(kept);
     if (saveData) Save();
@@ -93,8 +92,9 @@ void Send(std::string key, const CSMessageWaitLoginSuccess& request, bool saveDa
 }
 
 void KeepForNextStart(std::string key, const CSMessageWaitLoginSuccess& request) {
-    forNextStart.insert(key);
-    Keep(Written(std::move(key), request));
+    KeptRequest kept = Written(std::move(key), request);
+    kept.waits = true;
+    Keep(kept);
     Save();
 }
 
@@ -105,7 +105,7 @@ std::shared_ptr<CSMessageWaitLoginSuccess> Read(const KeptRequest& kept) { retur
 
 void SendAgain() {
     for (const KeptRequest& request : std::vector(Kept()))
-        if (!forNextStart.contains(request.key)) SendOut(request);
+        if (!request.waits) SendOut(request);
 }
 
 bool IsOpen(std::string_view key) {

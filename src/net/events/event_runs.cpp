@@ -16,7 +16,7 @@ bool IsOver(const NotedRun& run) { return DateTime(run.end) <= Now(); }
 
 // It opens at home by itself, and shows how the edition ended. A reward of one that runs says nothing about the last one.
 bool HasOwnPopup(const LiveEvent& event) {
-    if (!event.run.end || event.run.end() > Now()) return false;
+    if (!event.run.end || event.run.end() > Now().AddSeconds(1)) return false;  // the events count whole seconds
     return std::ranges::any_of(event.popups, [](const HomePopup& popup) {
         return popup.turn == HomeTurn::EventRewardCanClaim && (!popup.isDue || popup.isDue());
     });

@@ -10,6 +10,7 @@
 #include "engine/ui/rich_text.h"
 #include "net/account/player_requests.h"
 #include "net/boards/leaderboard_event_manager.h"
+#include "net/link/net_monobehavior.h"
 
 namespace talmo {
 
@@ -86,6 +87,7 @@ void FriendSearchController::OnEnable() {
 
 void FriendSearchController::ClickBtnSearch() {
     if (nameOrIDInput->text.empty()) return Notify::Instance().ShowText("Name or ID can not be empty!");
+    if (!NetMonobehavior::sessionActive) return Notify::Instance().UnConnectToServer();
     CSFriendsSearch request;
     request.search = nameOrIDInput->text;
     request.Send();
