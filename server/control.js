@@ -46,7 +46,7 @@ export class Control {
         this.server = server;
         this.received = new Newest();
         this.delays = {};
-        this.released = new EventEmitter().setMaxListeners(0);  // by a delay's end
+        this.released = new EventEmitter().setMaxListeners(0);  // tells a delay's end by its name
         this.drops = {};
         this.repeats = {};
         this.isDown = false;
@@ -88,8 +88,9 @@ export class Control {
 
     commands = {
         delay: (_, milliseconds, event) => {
-            this.delays[event || '*'] = Number(milliseconds);
-            if (!this.delays[event || '*']) this.released.emit(event || '*');
+            const name = event || '*';
+            this.delays[name] = Number(milliseconds);
+            if (!this.delays[name]) this.released.emit(name);
         },
         drop: (_, count, event) => { this.drops[event || '*'] = Number(count); },
         repeat: (_, count, event) => { this.repeats[event || '*'] = Number(count); },

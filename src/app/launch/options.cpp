@@ -131,8 +131,8 @@ const char* OptionsHelp() {
   --fast            fixed frames of 1/60 s, without waiting; with --offline: same seed, same run
   --seed N          random seed
   --size WxH        picture size (1080x2400)
-  --data DIR        where saves and preferences live; the stand-in server keeps its accounts there only with --script,
-                    otherwise in server/data
+  --data DIR        where saves and preferences live (~/.local/share/talmo); in an empty folder a new player begins. The
+                    stand-in server keeps its accounts there only with --script, otherwise in server/data
   --server ADDRESS  which game server, such as 127.0.0.1:11102:11103 (its own)
   --offline         no network
   --set NAME=VALUE  a player value or configuration key, such as level=12
