@@ -122,6 +122,7 @@ TEST(LevelTools, PhotographAnItemOnNothing) {
     EXPECT_EQ(middle[3], 255);
     EXPECT_GT(middle[0], 2 * middle[1]) << "red";
     EXPECT_EQ(strawberry->At(10, 10)[3], 0);
+    EXPECT_EQ(strawberry->At(1345, 540)[3], 0) << "its shadow stays on the board";
     EXPECT_THROW(tool->run({Folder(), "f.9999.0"}), std::invalid_argument);
     std::filesystem::remove_all(Folder());
 }

@@ -102,11 +102,14 @@ ToolReport ConvertTileIds(const ToolInput& input, std::optional<int> version, co
     return report;
 }
 
-const LevelTool editorTiles("StartConvertEditorTileId", "other tile ids in the editor's files: OLD=NEW,OLD=NEW",
-                                [](const ToolInput& input) { return ConvertTileIds<Editor_LevelMapData>(input, std::nullopt, {}); });
-const LevelTool playTiles("StartConvertPlayTileId", "other tile ids in the game's files: OLD=NEW,OLD=NEW", [](const ToolInput& input) {
-    return ConvertTileIds<LevelMapDataVer1>(input, 1, JsonExtension::JsonWriteRoundFloatSettings);
-});
+const LevelTool editorTiles(
+    "StartConvertEditorTileId", "other tile ids in the editor's files: OLD=NEW,OLD=NEW",
+    [](const ToolInput& input) { return ConvertTileIds<Editor_LevelMapData>(input, std::nullopt, {}); },
+    LevelTool::Changes::EditorsLevels);
+const LevelTool playTiles("StartConvertPlayTileId", "other tile ids in the game's files, until the editor saves the level: OLD=NEW,OLD=NEW",
+                          [](const ToolInput& input) {
+                              return ConvertTileIds<LevelMapDataVer1>(input, 1, JsonExtension::JsonWriteRoundFloatSettings);
+                          });
 
 }  // namespace
 }  // namespace talmo

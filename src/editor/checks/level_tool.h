@@ -18,11 +18,13 @@ struct ToolInput {
 class LevelTool {
 public:
     using Run = ToolReport (*)(const ToolInput& input);
-    LevelTool(const char* name, const char* purpose, Run run);
+    enum class Changes { Nothing, EditorsLevels };
+    LevelTool(const char* name, const char* purpose, Run run, Changes changes = Changes::Nothing);
 
     const char* name;
     const char* purpose;
     Run run;
+    Changes changes;  // of files that the editor may have open
 
     static const std::vector<LevelTool>& All();  // by name
     static const LevelTool* Find(std::string_view name);

@@ -45,7 +45,8 @@ Pixels ScreenCaptureMesh::Photograph(GameObject& studio) const {
     camera->layers = {kLayer};
 
     Vec2 low(1e9f), high(-1e9f);  // in the camera's plane
-    for (const MeshRenderer* renderer : studio.GetComponentsInChildren<MeshRenderer>()) {
+    for (MeshRenderer* renderer : studio.GetComponentsInChildren<MeshRenderer>()) {
+        renderer->blob = 0;  // there is no ground
         const Vec3 min = renderer->mesh.Min() * renderer->size, max = renderer->mesh.Max() * renderer->size;
         for (int corner = 0; corner < 8; ++corner) {
             const Vec3 at{corner & 1 ? max.x : min.x, corner & 2 ? max.y : min.y, corner & 4 ? max.z : min.z};
@@ -69,20 +70,18 @@ namespace {
 
 // Below the folder, by theme: "Screenshots/0/f.1.0.png".
 const LevelTool genTextures("GenTextures", "a picture of the given items, or of all", [](const ToolInput& input) {
-    ToolReport report;
-    const std::vector<std::string> chosen = Chosen(input);
-    for (const std::string& id : chosen.empty() ? EditorItems::Items() : chosen) {
-        const GameObject* item = EditorItems::TemplateOf(id);
-        if (!item) throw std::invalid_argument("There is no item " + id);
-        const auto file = input.folder / "Screenshots" / DataService::GetItemThemeString(id) / (id + ".png");
-        std::filesystem::create_directories(file.parent_path());
-        Pixels picture = ScreenCaptureMesh{1920, 1080, 50}.CaptureMeshWithPadding(*item);
-        picture.Unpremultiply();
-        const bool isSaved = picture.width > 0 && picture.SavePng(file);
-        report.isSound = report.isSound && isSaved;
-        report.text += (isSaved ? "Transparent screenshot saved at: " : "Cannot save ") + file.string() + "\n";
-    }
-    return report;
+    std::vector<std::string> ids = Chosen(input);
+    if (ids.empty()) ids = EditorItems::Items();
+    const std::string id = ids.front();
+    const GameObject* item = EditorItems::TemplateOf(id);
+    if (!item) throw std::invalid_argument("There is no item " + id);
+    const auto file = input.folder / "Screenshots" / DataService::GetItemThemeString(id) / (id + ".png");
+    std::filesystem::create_directories(file.parent_path());
+    Pixels picture = ScreenCaptureMesh{1920, 1080, 50}.CaptureMeshWithPadding(*item);
+    picture.Unpremultiply();
+    const bool isSaved = picture.width > 0 && picture.SavePng(file);
+    ids.erase(ids.begin());
+    return ToolReport{(isSaved ? "Transparent screenshot saved at: " : "Cannot save ") + file.string() + "\n", isSaved, {}, Join(ids, ",")};
 });
 
 }  // namespace

@@ -7,10 +7,12 @@
 #include "editor/scene/create_map_tool_test_playing.h"
 #include "editor/scene/ui_interacting.h"
 #include "editor/scene/unsaved_work.h"
+#include "engine/core/files.h"
 #include "engine/core/frame_loop.h"
 #include "engine/core/listening.h"
 #include "engine/core/run_options.h"
 #include "foundation/text/characters.h"
+#include "level/map/create_map_service.h"
 
 namespace talmo {
 
@@ -130,24 +132,35 @@ static void TakeItsTile() {
     selection.editField = field;
 }
 
+static void Load(const std::string& level) {
+    CreateMapData& data = CreateMapData::Instance();
+    if (!CreateMapData::IsLevelName(level)) return Tell("'" + level + "' không phải tên level!");
+    const bool isKnown = CreateMapData::HasEditorData(level);
+    const auto saved = CreateMapData::LoadEditorData(level);
+    // The board stays when its file is there and can't be read: it must not be saved over.
+    if (isKnown && !saved) return Tell("Không thể đọc file của level " + level + "!");
+    CreateMapSelection::Instance().EndAllEdit();
+    CreateMapSelection::Instance().UnGroupingAll();
+    if (saved) data.Load(*saved);
+    else data.ClearAll();
+    data.CachedEditingLevel = level;
+    EditHistory::Instance().Begin();
+    TakeItsTile();
+    UnsavedWork::Instance().Forget();
+    CreateMapCamera::Instance().LookAtBoard();
+}
+
 void CreateMapToolManager::LoadData() {
-    AskToSave([] {
-        CreateMapData& data = CreateMapData::Instance();
-        const std::string level = InputLevelStr();
-        if (!CreateMapData::IsLevelName(level)) return Tell("'" + level + "' không phải tên level!");
-        const bool isKnown = CreateMapData::HasEditorData(level);
-        const auto saved = CreateMapData::LoadEditorData(level);
-        // The board stays when its file is there and can't be read: it must not be saved over.
-        if (isKnown && !saved) return Tell("Không thể đọc file của level " + level + "!");
-        CreateMapSelection::Instance().EndAllEdit();
-        CreateMapSelection::Instance().UnGroupingAll();
-        if (saved) data.Load(*saved);
-        else data.ClearAll();
-        data.CachedEditingLevel = level;
-        EditHistory::Instance().Begin();
-        TakeItsTile();
-        UnsavedWork::Instance().Forget();
-        CreateMapCamera::Instance().LookAtBoard();
+    AskToSave([] { Load(InputLevelStr()); });
+}
+
+void CreateMapToolManager::ChangeFiles(std::function<void()> change) {
+    AskToSave([change] {
+        const std::string level = CreateMapData::Instance().CachedEditingLevel.value_or("");
+        const auto file = CreateMapService::GetEditorFilePath(level);
+        const auto before = Files::Read(file);
+        change();
+        if (Files::Read(file) != before) Load(level);
     });
 }
 

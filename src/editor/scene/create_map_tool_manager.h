@@ -12,6 +12,8 @@ class CreateMapToolManager : public Singleton<CreateMapToolManager> {
     void LoadData();
     // Asks first when the board holds what its file doesn't; `go` may come later, or never.
     void AskToSave(std::function<void()> go);
+    // `change` writes levels' files; the open level is loaded anew if its own is among them.
+    void ChangeFiles(std::function<void()> change);
     const BoardPointer& Pointer() const { return pointer_; }
 
 protected:

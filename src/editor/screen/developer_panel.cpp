@@ -3,6 +3,7 @@
 #include "editor/devtools/change_map_version_testing.h"
 #include "editor/document/create_map_data.h"
 #include "editor/scene/create_map_popup.h"
+#include "editor/scene/create_map_tool_manager.h"
 #include "editor/screen/create_map_loading_popup.h"
 #include "engine/core/content.h"
 #include "engine/core/files.h"
@@ -22,7 +23,7 @@ void DeveloperPanel::OnStart() {
         GameObject* row = Instantiate(*tool, tools);
         row->name = one.name;
         row->GetComponentInChildren<Text>(true)->text = one.name;
-        row->GetComponent<Button>()->onClick.Add([this, &one] { Run(one); });
+        row->GetComponent<Button>()->onClick.Add([this, &one] { Choose(one); });
     }
 }
 
@@ -31,20 +32,33 @@ void DeveloperPanel::ShowHide() {
     speed->SetSilently(std::to_string(CreateMapLoadingPopup::Speed()));
 }
 
-void DeveloperPanel::Run(const LevelTool& chosen) {
+void DeveloperPanel::Choose(const LevelTool& chosen) {
+    if (running_.IsRunning()) return;
+    const auto run = [this, &chosen] { running_ = StartTask(Run(chosen)); };
+    if (chosen.changes == LevelTool::Changes::EditorsLevels) CreateMapToolManager::Instance().ChangeFiles(run);
+    else run();
+}
+
+Task DeveloperPanel::Run(const LevelTool& chosen) {
     const auto folder = std::filesystem::path(CreateMapService::GetDirectoryPath()).parent_path();
     std::filesystem::create_directories(folder);
+    std::string text;
     ToolReport told;
-    try {
-        told = chosen.run({folder, items->text});
-    } catch (const std::exception& error) {  // such as an item that isn't there
-        told.text = error.what();
-    }
-    const std::string& text = told.text;
+    told.rest = items->text;
+    do {
+        try {
+            told = chosen.run({folder, told.rest});
+        } catch (const std::exception& error) {  // such as an item that isn't there
+            told = {error.what()};
+        }
+        text += told.text;
+        constexpr int kMostShown = 6000;  // characters; all of it is in the log and on the clipboard
+        const std::string& news = told.rest.empty() ? text : told.text;
+        report->text = std::string("<b>") + chosen.name + "</b>: " + chosen.purpose + "\n\n" + CoreExtensions::TruncateWithDots(news, kMostShown);
+        if (!told.rest.empty()) co_await NextFrame();
+    } while (!told.rest.empty());
     Log::Error(text);
     if (const std::string copied = told.copied.value_or(text); !copied.empty()) CoreExtensions::CopyToClipboard(copied);
-    constexpr int kMostShown = 6000;  // characters; all of it is in the log and on the clipboard
-    report->text = std::string("<b>") + chosen.name + "</b>: " + chosen.purpose + "\n\n" + CoreExtensions::TruncateWithDots(text, kMostShown);
 }
 
 void DeveloperPanel::ChangeMapVersion() {

@@ -27,7 +27,9 @@ protected:
     void OnStart() override;
 
 private:
-    void Run(const LevelTool& chosen);
+    void Choose(const LevelTool& chosen);
+    Task Run(const LevelTool& chosen);
+    TaskHandle running_;
 };
 
 // As the texts in content/levels, into which it may be copied.

@@ -16,6 +16,7 @@ struct ToolReport {
     std::string text;
     bool isSound = true;  // false: something is to be mended
     std::optional<std::string> copied;  // what the editor copies in place of the text
+    std::string rest;                   // items that a tool which takes long has left for its next call
 };
 
 class DeveloperTool {
