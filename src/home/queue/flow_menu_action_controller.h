@@ -32,7 +32,7 @@ class FlowMenuActionController : public Component {
 protected:
     void OnCreate() override;
     void OnUpdate() override;
-    void OnDisable() override { EndVisit(); }
+    void OnDisable() override;
     void OnDestroy() override;
 
 private:
@@ -44,7 +44,7 @@ private:
     enum class Dismissed { ForThisVisit, UntilClaimed };
 
     bool IsAtHome() const;
-    void Serve();
+    void Serve(std::optional<HomeTurn> alone = {});
     void GoOnWithNews();
     Task GoOnAtHome();
     void NextAction();
@@ -56,13 +56,12 @@ private:
 
     std::array<std::deque<Waiting>, kTurns> queues_;
     std::array<double, kTurns> lastTimes_{};
-    std::map<std::string, Dismissed> dismissed_;  // rewards that he has seen and left lying
-    bool isFirstLaunch_ = true;
+    std::map<std::string, Dismissed> dismissed_;  // what he has seen and left lying
+    bool isFirstLaunch_ = true, isFirstOver_ = false;  // the first visit after the start
     TaskHandle comesHome_;
     int visit_ = 0, spamCount_ = 0;
-    bool hasOffered_ = false, hasInvited_ = false;  // in this visit
-    bool knewAll_ = false, waitsForNews_ = false;
-    bool isOver_ = false;  // the visit has brought all that it had, and he is still there
+    bool hasOffered_ = false;  // in this visit
+    bool awaitsNews_ = false;  // the server may have more for this visit
 };
 
 }  // namespace talmo
