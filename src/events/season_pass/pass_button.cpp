@@ -21,8 +21,8 @@ void QuorellPassButton::OnStart() {
 
 void QuorellPassButton::OnDisable() {
     if (!replay_.IsActive()) return;
-    replay_.Kill();
     Gain() = 0;
+    replay_.Kill();
 }
 
 void QuorellPassButton::ReplayProgress(std::function<void()> onDone) {
@@ -48,10 +48,7 @@ void QuorellPassButton::ReplayProgress(std::function<void()> onDone) {
         replay_.AppendCall([show, keys] { show(keys); });
     }
     replay_.Append(fill(before.Share(), now.Share(), last));
-    replay_.OnComplete([show, all, onDone = std::move(onDone)] {
-        show(all);
-        onDone();
-    });
+    replay_.OnComplete([show, all] { show(all); }).OnKill(std::move(onDone));  // home waits for it, also when the button goes
 }
 
 }  // namespace talmo
