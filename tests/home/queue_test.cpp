@@ -131,6 +131,7 @@ TEST_F(HomeQueue, WhatNeedsTheServerWaitsForItWhileHeStaysAtHome) {
         Player().SetLoginSuccess(true);
         schedule.SetAllSuccess({});
     };
+    flow_->EndVisit();  // he looks at the next level, and stays
     reach();
     EXPECT_EQ(shown_, "streak prize ") << "he is still there";
     close();

@@ -86,7 +86,7 @@ bool FlowMenuActionController::IsAtHome() const {
 }
 
 void FlowMenuActionController::StartFlowActions() {
-    isFirstLaunch_ = !isFirstOver_;
+    isFirstLaunch_ &= !isOver_;
     spamCount_ = 0;
     hasOffered_ = false;
     std::erase_if(dismissed_, [](const auto& one) { return one.second == Dismissed::ForThisVisit; });
@@ -111,6 +111,7 @@ Task FlowMenuActionController::GoOnAtHome() {
 
 void FlowMenuActionController::Serve(std::optional<HomeTurn> alone) {
     EndVisit();
+    isOver_ = false;
     if (!alone) awaitsNews_ = !KnowsAll();
     for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home))
         for (const HomePopup& popup : event->popups)
@@ -151,7 +152,7 @@ void FlowMenuActionController::NextAction() {
     const std::optional<Waiting> next = TakeNext();
     if (next) return Show(*next);
     EndVisit();
-    isFirstOver_ = true;
+    isOver_ = true;
     if (KnowsAll()) GoOnWithNews();  // it came meanwhile
 }
 

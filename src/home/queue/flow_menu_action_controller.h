@@ -57,7 +57,8 @@ private:
     std::array<std::deque<Waiting>, kTurns> queues_;
     std::array<double, kTurns> lastTimes_{};
     std::map<std::string, Dismissed> dismissed_;  // what he has seen and left lying
-    bool isFirstLaunch_ = true, isFirstOver_ = false;  // the first visit after the start
+    bool isFirstLaunch_ = true;
+    bool isOver_ = false;      // the visit has brought all that it had, and nobody broke it off
     TaskHandle comesHome_;
     int visit_ = 0, spamCount_ = 0;
     bool hasOffered_ = false;  // in this visit
