@@ -23,7 +23,8 @@ void Stage::Draw(Painter& painter) {
     Canvas* canvas = rect.GetRootCanvas();
     // What is shown larger than it is laid out, such as a single reward, keeps sharp; in steps, as it may be growing.
     const float growth = canvas ? Owner().WorldScale().x / canvas->Owner().WorldScale().x : 1;
-    const Vec2 pixels = Vec2(area.width, area.height) * (canvas ? canvas->Scale() : 1) * std::max(1.f, std::round(growth));
+    const float detail = (canvas ? canvas->Scale() : 1) * std::max(1.f, std::round(growth));
+    const Vec2 pixels = Vec2(area.width, area.height) * detail;
     const int width = std::min(int(pixels.x), 2048), height = std::min(int(pixels.y), 2048);
     if (width < 1 || height < 1) return;
     const bool isNew = !target_ || target_->Width() != width || target_->Height() != height;

@@ -74,15 +74,18 @@ void FlowMenuActionController::OnUpdate() {
 
 void FlowMenuActionController::RefreshClaimRewardFlags() {
     if (dismissed_.empty()) return;
-    for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home))
+    for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home)) {
+        if (WaitsForServer(*event)) continue;  // nothing was claimed meanwhile
         for (const HomePopup& popup : event->popups)
-            if (popup.turn == HomeTurn::EventRewardCanClaim && !WaitsForServer(*event) && !IsDue(*event, popup)) dismissed_.erase(popup.name);
+            if (popup.turn == HomeTurn::EventRewardCanClaim && !IsDue(*event, popup)) dismissed_.erase(popup.name);
+    }
 }
 
 // Nothing opens over the shop or another popup, nor before he sees where he is.
 bool FlowMenuActionController::IsAtHome() const {
     const PageBase* page = navigator ? navigator->CurrentPage() : nullptr;
-    return SceneController::Instance().PopupShowing == 0 && !CoverLoadingPopup::IsShowing && (!page || page->GetType().Is(HomePage::StaticType()));
+    const bool isPageHome = !page || page->GetType().Is(HomePage::StaticType());
+    return isPageHome && SceneController::Instance().PopupShowing == 0 && !CoverLoadingPopup::IsShowing;
 }
 
 void FlowMenuActionController::StartFlowActions() {
@@ -169,9 +172,9 @@ std::optional<FlowMenuActionController::Waiting> FlowMenuActionController::TakeN
         const auto due = std::ranges::find_if(queue, [&](const Waiting& one) {
             const bool isPutAside = turn != ForceClaimReward && dismissed_.contains(one.popup.name);
             if (isPutAside || !IsDue(*one.event, one.popup)) return false;
-            const bool waits = WaitsForServer(*one.event);
-            awaitsNews_ |= waits;
-            return !waits;
+            if (!WaitsForServer(*one.event)) return true;
+            awaitsNews_ = true;
+            return false;
         });
         const std::optional<Waiting> next = due == queue.end() ? std::nullopt : std::optional(*due);
         // What is forced may become due later in the visit, as the server tells more. Of the others one of a kind comes, or none.

@@ -2,6 +2,7 @@
 // What awaits a player who comes home: rewards fly to their counters, chests open, events offer what was won, offers and
 // invitations present themselves. One after another, and few that have to be closed: three at the first visit after the
 // start, one at each later one. What is forced counts, but comes in any case. What comes is said by the live events (HomePopup).
+// An event whose button needs the server waits for it, and comes when it is back while the player is still there.
 #include <array>
 #include <deque>
 #include <map>
