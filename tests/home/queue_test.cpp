@@ -117,17 +117,33 @@ TEST_F(HomeQueue, InvitesOnceAVisitWhileAnEventCanBeJoined) {
     EXPECT_EQ(Visit(), "");
 }
 
-TEST_F(HomeQueue, InvitesToWhatNeedsTheServerOnceThatIsThere) {
+TEST_F(HomeQueue, WhatNeedsTheServerWaitsForItWhileHeStaysAtHome) {
     auto& schedule = ShowSequentialEvents::ShowSeqEventsManager::Instance();
     schedule = {};
-    Add(HomeTurn::EventCanJoin, "race");
-    LiveEvents::Find("race")->button.needsServer = true;
-    for (int i = 0; i < 3; ++i) EXPECT_EQ(Visit(), "");
     GoTo(DateTime(2026, 3, 16, 12));
-    Player().SetLoginSuccess(true);
-    schedule.SetAllSuccess({});
-    FrameLoop::Run(0.1);
-    EXPECT_EQ(shown_, "race ") << "he is still at home";
+    bool flies = true;
+    Add(HomeTurn::EventCanJoin, "streak", [&] { return flies; });
+    Add(HomeTurn::EventCanJoin, "race");
+    Add(HomeTurn::EventRewardCanClaim, "prize");
+    for (const char* name : {"race", "prize"}) LiveEvents::Find(name)->button.needsServer = true;
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(Visit(), "streak ");
+    const auto reach = [&] {
+        Player().SetLoginSuccess(true);
+        schedule.SetAllSuccess({});
+    };
+    flow_->EndVisit();  // he looks at the next level, and stays
+    reach();
+    EXPECT_EQ(shown_, "streak prize ") << "he is still there";
+    close();
+    flies = false;
+    EXPECT_EQ(Visit(), "race ");
+    for (int i = 0; i < 2; ++i) {
+        Player().SetLoginSuccess(false);
+        LiveEvents::changed();
+        reach();
+    }
+    EXPECT_EQ(shown_, "race ") << "nothing had to wait";
+    EXPECT_EQ(Visit(), "race ") << "he has left the prize lying";
 }
 
 TEST_F(HomeQueue, WhatComesAtEachVisitComesOnceWhateverTheServerTellsMeanwhile) {

@@ -89,6 +89,19 @@ TEST_F(EventRunsTest, AnEventWithAPopupForItsEndTellsItThere) {
     EXPECT_EQ(Told(), "");
 }
 
+TEST_F(EventRunsTest, WhoSeesTheEndInTheLastSecondHearsItOnce) {
+    Hear(5);
+    GoTo(end_.AddSeconds(-5));
+    Run((end_ - SystemRealTime::DateTimeUtcNow()).TotalSeconds() - 0.5);
+    hasChest_ = true;  // the event counts whole seconds: none is left
+    EventRuns::OpenOwnPopup(*event_);
+    LiveEvents::changed();
+    hasChest_ = false;
+    Run(1);
+    Hear({});
+    EXPECT_EQ(Told(), "");
+}
+
 TEST_F(EventRunsTest, AWonLevelCountsAlsoWithoutALink) {
     Hear(5);
     reached_ = 6;

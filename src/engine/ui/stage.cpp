@@ -21,10 +21,10 @@ void Stage::Draw(Painter& painter) {
     Rect& rect = GetRect();
     const RectArea area = rect.Area();
     Canvas* canvas = rect.GetRootCanvas();
-    // Shown larger than it is laid out, such as a single reward, it keeps sharp; in steps, as it may be growing.
+    // What is shown larger than it is laid out, such as a single reward, keeps sharp; in steps, as it may be growing.
     const float growth = canvas ? Owner().WorldScale().x / canvas->Owner().WorldScale().x : 1;
-    const float sharper = growth > 2 ? 4 : growth > 1.1f ? 2 : 1;
-    const Vec2 pixels = Vec2(area.width, area.height) * (canvas ? canvas->Scale() : 1) * sharper;
+    const float detail = (canvas ? canvas->Scale() : 1) * std::max(1.f, std::round(growth));
+    const Vec2 pixels = Vec2(area.width, area.height) * detail;
     const int width = std::min(int(pixels.x), 2048), height = std::min(int(pixels.y), 2048);
     if (width < 1 || height < 1) return;
     const bool isNew = !target_ || target_->Width() != width || target_->Height() != height;

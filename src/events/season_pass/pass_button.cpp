@@ -21,9 +21,8 @@ void QuorellPassButton::OnStart() {
 
 void QuorellPassButton::OnDisable() {
     if (!replay_.IsActive()) return;
-    replay_.Kill();
     Gain() = 0;
-    if (const auto replayed = std::exchange(onReplayed_, {})) replayed();
+    replay_.Kill();
 }
 
 void QuorellPassButton::ReplayProgress(std::function<void()> onDone) {
@@ -41,7 +40,6 @@ void QuorellPassButton::ReplayProgress(std::function<void()> onDone) {
     };
     const float step = 0.5f / float(now.tier - before.tier + 1), last = std::min(0.5f, 0.1f * float(std::max(1, now.keysLeft)));
     replay_.Complete();
-    onReplayed_ = std::move(onDone);
     show(keysBefore_);
     replay_ = Tween::Sequence(this);
     for (int keys = keysBefore_; before.tier < now.tier; before = QuorellPassConfig::ProgressOf(keys)) {
@@ -50,10 +48,7 @@ void QuorellPassButton::ReplayProgress(std::function<void()> onDone) {
         replay_.AppendCall([show, keys] { show(keys); });
     }
     replay_.Append(fill(before.Share(), now.Share(), last));
-    replay_.OnComplete([this, show, all] {
-        show(all);
-        if (const auto replayed = std::exchange(onReplayed_, {})) replayed();
-    });
+    replay_.OnComplete([show, all] { show(all); }).OnKill(std::move(onDone));  // home waits for it, also when the button goes
 }
 
 }  // namespace talmo

@@ -18,7 +18,6 @@ private:
 
     int keysBefore_ = 0;
     Tween replay_;
-    std::function<void()> onReplayed_;  // home is locked until then
 };
 
 }  // namespace talmo

@@ -1,6 +1,7 @@
 #include "home/queue/flow_menu_action_controller.h"
 
 #include "app/downloads/require_extended_bundles.h"
+#include "app/scenes/cover_loading_popup.h"
 #include "app/scenes/scene_controller.h"
 #include "data/config/game_config.h"
 #include "data/save/data_manager.h"
@@ -20,8 +21,6 @@ DESCRIBE(FlowMenuActionController)
 
 namespace {
 
-constexpr int kMostAtStart = 3;  // popups that have to be closed
-
 ShowSequentialEvents::ShowSeqEventsManager& Schedule() { return ShowSequentialEvents::ShowSeqEventsManager::Instance(); }
 
 // Right after the start the server's time and its word on the events are still on their way, and most of what waits for
@@ -37,15 +36,12 @@ bool IsReady(const LiveEvent& event) {
     return (!event.button.isShown || HomeButton::IsShown(event)) && DownloadedPopup::IsHere(event.button.popup);
 }
 
-// Without the server he can neither join nor see how it ended. A popup that belongs to no button has nothing else to show.
-bool IsInVain(const LiveEvent& event, const HomePopup& popup) {
-    const bool needsAnswer = popup.turn == HomeTurn::EventCanJoin || !popup.needsButton;
-    return needsAnswer && event.button.needsServer && !DataManager::Instance().LoginSuccess();
-}
+// He could neither join nor claim anything now.
+bool WaitsForServer(const LiveEvent& event) { return event.button.needsServer && !DataManager::Instance().LoginSuccess(); }
 
 bool IsDue(const LiveEvent& event, const HomePopup& popup) {
     try {
-        return event.IsUnlocked() && !IsInVain(event, popup) && (!popup.needsButton || IsReady(event)) && (!popup.isDue || popup.isDue());
+        return event.IsUnlocked() && (!popup.needsButton || IsReady(event)) && (!popup.isDue || popup.isDue());
     } catch (const std::exception& error) {
         Log::Error("Home queue, " + popup.name + ": " + error.what());
         return false;
@@ -66,42 +62,47 @@ void FlowMenuActionController::OnDestroy() {
     Schedule().OnAllEventsReady.Remove(this, &FlowMenuActionController::GoOnWithNews);
 }
 
-// What is granted late shows at once where he stands, and brings nothing along that he would have to close. What needs the
-// server comes once that is back.
+void FlowMenuActionController::OnDisable() {
+    EndVisit();
+    awaitsNews_ = false;
+}
+
+// What is granted late shows where he stands, and brings along no invitation or offer.
 void FlowMenuActionController::OnUpdate() {
-    const bool isServerBack = !knewAll_ && KnowsAll();
-    if (!isOver_ || !(Claims::HasUnseen() || isServerBack) || !IsAtHome()) return;
-    if (!isServerBack) spamCount_ = kMostAtStart;
-    Serve();
+    if (Claims::HasUnseen() && !InFlow && IsAtHome()) Serve(HomeTurn::ForceClaimReward);
 }
 
 void FlowMenuActionController::RefreshClaimRewardFlags() {
     if (dismissed_.empty()) return;
-    for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home))
+    for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home)) {
+        if (WaitsForServer(*event)) continue;  // nothing was claimed meanwhile
         for (const HomePopup& popup : event->popups)
             if (popup.turn == HomeTurn::EventRewardCanClaim && !IsDue(*event, popup)) dismissed_.erase(popup.name);
+    }
 }
 
-// Nothing opens over the shop or another popup.
+// Nothing opens over the shop or another popup, nor before he sees where he is.
 bool FlowMenuActionController::IsAtHome() const {
     const PageBase* page = navigator ? navigator->CurrentPage() : nullptr;
-    return SceneController::Instance().PopupShowing == 0 && (!page || page->GetType().Is(HomePage::StaticType()));
+    const bool isPageHome = !page || page->GetType().Is(HomePage::StaticType());
+    return isPageHome && SceneController::Instance().PopupShowing == 0 && !CoverLoadingPopup::IsShowing;
 }
 
 void FlowMenuActionController::StartFlowActions() {
+    isFirstLaunch_ &= !isOver_;
     spamCount_ = 0;
-    hasOffered_ = hasInvited_ = false;
+    hasOffered_ = false;
     std::erase_if(dismissed_, [](const auto& one) { return one.second == Dismissed::ForThisVisit; });
     Serve();
 }
 
 void FlowMenuActionController::GoOnWithNews() {
-    if (!waitsForNews_) return;
+    if (!awaitsNews_ || InFlow) return;
     if (!IsAtHome()) {
         if (!comesHome_.IsRunning()) comesHome_ = StartTask(GoOnAtHome());
         return;
     }
-    isFirstLaunch_ = true;
+    if (!isFirstLaunch_) spamCount_ = 0;  // what he closed while the server was away keeps nothing off
     Serve();
 }
 
@@ -111,11 +112,13 @@ Task FlowMenuActionController::GoOnAtHome() {
     GoOnWithNews();
 }
 
-void FlowMenuActionController::Serve() {
+void FlowMenuActionController::Serve(std::optional<HomeTurn> alone) {
     EndVisit();
-    knewAll_ = KnowsAll();
+    isOver_ = false;
+    if (!alone) awaitsNews_ = !KnowsAll();
     for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home))
-        for (const HomePopup& popup : event->popups) queues_[std::size_t(popup.turn)].push_back({event, popup});
+        for (const HomePopup& popup : event->popups)
+            if (!alone || popup.turn == alone) queues_[std::size_t(popup.turn)].push_back({event, popup});
     for (HomeTurn turn : {HomeTurn::EventRewardCanClaim, HomeTurn::IAP, HomeTurn::EventCanJoin})
         SomeCommonFunction::Shuffle(queues_[std::size_t(turn)]);
     NextAction();
@@ -133,16 +136,15 @@ void FlowMenuActionController::LogAll(const std::string& label) const {
 
 void FlowMenuActionController::EndVisit() {
     ++visit_;
-    waitsForNews_ = false;
-    InFlow = isOver_ = false;
+    InFlow = false;
     for (auto& queue : queues_) queue.clear();
 }
 
 bool FlowMenuActionController::CanTriggerAction(HomeTurn turn, double now) const {
     if (turn == HomeTurn::ForceClaimReward) return true;  // however much he had to close before
-    if (spamCount_ >= (isFirstLaunch_ ? kMostAtStart : 1)) return false;
+    if (spamCount_ >= (isFirstLaunch_ ? 3 : 1)) return false;
     // First the server tells how the last editions ended, and what waits there.
-    if (turn == HomeTurn::EventCanJoin) return !hasInvited_ && (knewAll_ || !DataManager::Instance().LoginSuccess());
+    if (turn == HomeTurn::EventCanJoin) return !awaitsNews_ || !DataManager::Instance().LoginSuccess();
     if (turn != HomeTurn::IAP) return true;
     if (hasOffered_) return false;  // news that come later bring no second one
     if (isFirstLaunch_) return true;
@@ -153,8 +155,7 @@ void FlowMenuActionController::NextAction() {
     const std::optional<Waiting> next = TakeNext();
     if (next) return Show(*next);
     EndVisit();
-    waitsForNews_ = std::exchange(isFirstLaunch_, false) && !knewAll_;
-    isOver_ = !waitsForNews_;
+    isOver_ = true;
     if (KnowsAll()) GoOnWithNews();  // it came meanwhile
 }
 
@@ -169,8 +170,11 @@ std::optional<FlowMenuActionController::Waiting> FlowMenuActionController::TakeN
         if (queue.empty() || !CanTriggerAction(turn, now)) continue;
         if (!isFirstLaunch_) lastTimes_[std::size_t(turn)] = now;
         const auto due = std::ranges::find_if(queue, [&](const Waiting& one) {
-            const bool isPutAside = turn == EventRewardCanClaim && dismissed_.contains(one.popup.name);
-            return !isPutAside && IsDue(*one.event, one.popup);
+            const bool isPutAside = turn != ForceClaimReward && dismissed_.contains(one.popup.name);
+            if (isPutAside || !IsDue(*one.event, one.popup)) return false;
+            if (!WaitsForServer(*one.event)) return true;
+            awaitsNews_ = true;
+            return false;
         });
         const std::optional<Waiting> next = due == queue.end() ? std::nullopt : std::optional(*due);
         // What is forced may become due later in the visit, as the server tells more. Of the others one of a kind comes, or none.
@@ -200,7 +204,7 @@ void FlowMenuActionController::OnClosed(const Waiting& closed) {
     const HomePopup& popup = closed.popup;
     if (popup.isCounted) ++spamCount_;
     if (popup.turn == HomeTurn::IAP) hasOffered_ = true;
-    if (popup.turn == HomeTurn::EventCanJoin) hasInvited_ = true;
+    if (popup.turn == HomeTurn::EventCanJoin) dismissed_[popup.name] = Dismissed::ForThisVisit;
     // Also when something else brought up what has the reward, such as the welcome to a new season.
     for (const HomePopup& one : closed.event->popups)
         if (one.turn == HomeTurn::EventRewardCanClaim && one.name == popup.name && IsDue(*closed.event, one))

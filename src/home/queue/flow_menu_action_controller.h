@@ -2,6 +2,7 @@
 // What awaits a player who comes home: rewards fly to their counters, chests open, events offer what was won, offers and
 // invitations present themselves. One after another, and few that have to be closed: three at the first visit after the
 // start, one at each later one. What is forced counts, but comes in any case. What comes is said by the live events (HomePopup).
+// An event whose button needs the server waits for it, and comes when it is back while the player is still there.
 #include <array>
 #include <deque>
 #include <map>
@@ -32,7 +33,7 @@ class FlowMenuActionController : public Component {
 protected:
     void OnCreate() override;
     void OnUpdate() override;
-    void OnDisable() override { EndVisit(); }
+    void OnDisable() override;
     void OnDestroy() override;
 
 private:
@@ -44,7 +45,7 @@ private:
     enum class Dismissed { ForThisVisit, UntilClaimed };
 
     bool IsAtHome() const;
-    void Serve();
+    void Serve(std::optional<HomeTurn> alone = {});
     void GoOnWithNews();
     Task GoOnAtHome();
     void NextAction();
@@ -56,13 +57,13 @@ private:
 
     std::array<std::deque<Waiting>, kTurns> queues_;
     std::array<double, kTurns> lastTimes_{};
-    std::map<std::string, Dismissed> dismissed_;  // rewards that he has seen and left lying
+    std::map<std::string, Dismissed> dismissed_;  // what he has seen and left lying
     bool isFirstLaunch_ = true;
+    bool isOver_ = false;      // the visit has brought all that it had, and nobody broke it off
     TaskHandle comesHome_;
     int visit_ = 0, spamCount_ = 0;
-    bool hasOffered_ = false, hasInvited_ = false;  // in this visit
-    bool knewAll_ = false, waitsForNews_ = false;
-    bool isOver_ = false;  // the visit has brought all that it had, and he is still there
+    bool hasOffered_ = false;  // in this visit
+    bool awaitsNews_ = false;  // the server may have more for this visit
 };
 
 }  // namespace talmo

@@ -11,12 +11,12 @@ namespace {
 constexpr double kSameEdition = 10;  // minutes: its end is told anew each time
 
 std::vector<NotedRun>& Noted() { return DataManager::Instance().Events().runs; }
-DateTime Now() { return SystemRealTime::DateTimeUtcNow(); }
+DateTime Now() { return SystemRealTime::DateTimeUtcNow().AddSeconds(1); }  // in its last second an event has none left
 bool IsOver(const NotedRun& run) { return DateTime(run.end) <= Now(); }
 
 // It opens at home by itself, and shows how the edition ended. A reward of one that runs says nothing about the last one.
 bool HasOwnPopup(const LiveEvent& event) {
-    if (!event.run.end || event.run.end() > Now().AddSeconds(1)) return false;  // the events count whole seconds
+    if (!event.run.end || event.run.end() > Now()) return false;
     return std::ranges::any_of(event.popups, [](const HomePopup& popup) {
         return popup.turn == HomeTurn::EventRewardCanClaim && (!popup.isDue || popup.isDue());
     });

@@ -1,9 +1,12 @@
 #include <set>
 
 #include "../../shop/shop_fixture.h"
+#include "app/flights/flow_outside.h"
+#include "engine/core/templates.h"
 #include "engine/script/state.h"
 #include "events/season_pass/quorell_pass.h"
 #include "foundation/time/date_time_extension.h"
+#include "home/buttons/home_button.h"
 #include "net/events/event_runs.h"
 #include "services/notifications/push_notification.h"
 #include "services/start/outside_services.h"
@@ -250,6 +253,24 @@ TEST_F(SeasonPassTest, APassThatEndedBeforeItCouldBePlayedIsLeft) {
     Player().Game().level = 30;
     Tell("5_2026", 28 * kDay);
     EXPECT_EQ(Data().eventId, "5_2026");
+}
+
+TEST_F(SeasonPassTest, HomeGoesOnWhenTheButtonGoesWhileItsBarFills) {
+    LiveEvent& pass = *LiveEvents::Find(Name);
+    GameObject* button = Templates::Create("events/season_pass/button");
+    button->GetComponent<HomeButton>()->Init(pass);
+    Run(0.1);
+    auto* goal = button->GetComponent<FlowOutsideShared>();
+    IncreaseKeysForce(20);
+    pass.gain = 20;
+    goal->setUpBeforePlayAction();
+    int done = 0;
+    goal->afterArrival([&] { ++done; });
+    Run(0.3);
+    EXPECT_EQ(done, 0);
+    button->SetActive(false);
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(pass.gain, 0);
 }
 
 TEST_F(SeasonPassTest, RemindersComeBackAfterEachClearing) {
