@@ -8,6 +8,7 @@
 #include "foundation/text/split.h"
 #include "net/account/login.h"
 #include "net/claims/kept_requests.h"
+#include "net/sync/record_messages.h"
 #include "notebook.h"
 
 using namespace talmo;

@@ -125,9 +125,10 @@ void CheckAndResetLivesQuantity(DateTime now) {
     LivesData& lives = Lives();
     std::string& anchor = lives.lastTimeDecreaseLiveFromMax;
     if (const int max = GetMaxLives(); lives.livesQuantity >= max) {
-        // With full lives the clock stands still: who only opens the app changes nothing.
-        anchor.clear();
-        return SaveIf(std::exchange(lives.livesQuantity, max) > max);
+        if (lives.livesQuantity == max && anchor.empty()) return;
+        lives.livesQuantity = max;
+        anchor.clear();  // with full lives the clock stands still
+        return SaveWhatIsDue();
     }
     now = DateTimeExtension::InUtc(now);
     const auto since = DateTimeExtension::ReadMoment(anchor);

@@ -177,7 +177,7 @@ private:
     talmo::ClientData record_ = talmo::ClientData::Empty();
 
     bool loginSuccess_ = false;
-    bool hasChange_ = false;  // identity facts changed at start: push after login
+    bool hasChange_ = false;  // the server lacks what the device tells about itself
     double nextPushAt_ = 0;   // in game time
     bool isBehind_ = false;   // the server's record lacks the last saves
     int pushedSequence_ = 0;  // the counter in the last push; the server may answer it with what it keeps
