@@ -32,7 +32,6 @@ void RaiseUpdate() { EventManager::Instance().UpdateLives(Lives()); }
 void SaveIf(bool saveData) {
     if (saveData) DataManager::Instance().SaveData_Server();
 }
-// What time alone has changed each device finds by itself. So it doesn't count: who only opens the app changes nothing.
 void SaveWhatIsDue() { DataManager::Instance().SaveData_Local(false); }
 
 std::int64_t WholeSeconds(DateTime from, DateTime to) { return (to - from).ticks / TimeSpan::kSecond; }

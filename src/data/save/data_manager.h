@@ -28,7 +28,8 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     static constexpr std::string_view keyDataAntiCheat = "keyDataAntiCheat";
 
     // --- Load, save and sync (data_manager.cpp)
-    void SaveData_Local(bool increaseSequence);  // the higher sequence wins between two copies
+    // The higher sequence wins between two copies. What time alone changes doesn't increase it: each device finds that by itself.
+    void SaveData_Local(bool increaseSequence);
     bool IsSaved() const { return !retry_.IsRunning(); }  // false while the device can't write
     void SaveData_Server();       // saves locally, then pushes at most once in 10 s
     void SaveNews_Server();       // the same for who can't tell whether anything has changed: otherwise nothing counts
