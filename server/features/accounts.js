@@ -20,8 +20,7 @@ const isSameClaim = (one, other) => one.of === other.of && one.step === other.st
 function hasMore({ gameData: kept = {} }, { gameData: now = {} }) {
     const { productPurchased: purchases = [], settledClaims: claims = [] } = now;
     const forgotten = Math.max(...claims.map(({ date }) => date)) - 28 * day;
-    const bought = new Set(purchases.map(({ transessionId }) => transessionId));
-    return (kept.productPurchased ?? []).some(({ transessionId: id }) => id && !bought.has(id))
+    return (kept.productPurchased ?? []).some(({ transessionId: id }) => id && !purchases.some((one) => one.transessionId === id))
         || (kept.settledClaims ?? []).some((claim) => !(claim.date && claim.date <= forgotten) && !claims.some((one) => isSameClaim(one, claim)));
 }
 

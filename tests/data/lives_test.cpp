@@ -21,13 +21,14 @@ TEST_F(LivesTest, RefillClock) {
         int livesAfter;
         const char* anchorAfter;
     };
+    const int saves = Player().ClientData().sequence;
     for (const Case& c : {
              Case{2, "10:00:00", "10:12:30", 4, "10:10:00"},  // the started life goes on
              Case{4, "09:00:00", "12:00:00", 5, ""},
              Case{2, "10:00:00", "10:04:59", 2, "10:00:00"},
              Case{2, "10:00:00", "09:00:00", 2, "10:00:00"},  // the device's clock went back
              Case{2, "", "10:00:00", 2, "10:00:00"},
-             Case{5, "", "10:00:00", 5, ""},           // nothing has changed, so the record isn't news
+             Case{5, "", "10:00:00", 5, ""},
              Case{12, "10:00:00", "10:00:00", 5, ""},  // the premium pass ended
          }) {
         lives.livesQuantity = c.lives;
@@ -36,6 +37,8 @@ TEST_F(LivesTest, RefillClock) {
         EXPECT_EQ(lives.livesQuantity, c.livesAfter) << c.now;
         EXPECT_EQ(lives.lastTimeDecreaseLiveFromMax, *c.anchorAfter ? At(c.anchorAfter).ToString() : "") << c.now;
     }
+    Player().SaveNews_Server();
+    EXPECT_EQ(Player().ClientData().sequence, saves) << "each device finds by itself what time has changed";
     lives.lastTimeDecreaseLiveFromMax = At("10:10:00").ToString();
     EXPECT_EQ(LivesManager::GetSecondLeftToNextLives(At("10:12:30")), 151);
     EXPECT_EQ(LivesManager::GetSecondLeftToNextLives(At("09:00:00")), 300);

@@ -48,6 +48,8 @@ TEST_F(SaveTest, TheFirstStartMakesAPlayerAndTheNextOneKnowsHim) {
 
     const int saves = player.ClientData().sequence;
     Restart();
+    Player().ThirdParty().firebase_data.token = Player().ThirdParty().appsflyer_data.appsflyer_id = "known";
+    Player().SaveData_Local(false);
     Restart();
     Player().SaveNews_Server();
     EXPECT_EQ(Player().ClientData().sequence, saves) << "who only opens the app has nothing to tell";

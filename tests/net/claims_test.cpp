@@ -8,6 +8,7 @@
 #include "foundation/text/split.h"
 #include "net/account/login.h"
 #include "net/claims/kept_requests.h"
+#include "net/sync/record_messages.h"
 #include "notebook.h"
 
 using namespace talmo;
@@ -270,12 +271,14 @@ TEST_F(OtherRecordTest, GetsWhatItLacksOnce) {
     EXPECT_EQ(Player().Coin(), coins + 30);
 }
 
-TEST_F(OtherRecordTest, TellsNothingOfALevelThatTheOtherDeviceMayBePlaying) {
+TEST_F(OtherRecordTest, TellsNothingOfALevelThatTheOtherDeviceIsPlaying) {
+    KeptRequests::Send("a", Take(1));
     KeptRequests::KeepForNextStart("b", Take(2));
-    ClientData other = Copy();
-    other.gameData->level = 40;
-    KeptRequests::Forget("b");
-    Player().UpdateAllDataFromServer(other);
+    ScUpdateAllData other;
+    other.data = CsUpdateDataCompress(Player().ClientData()).data;
+    for (const char* key : {"a", "b"}) KeptRequests::Forget(key);
+    other.OnData();
+    EXPECT_TRUE(KeptRequests::IsOpen("a"));
     EXPECT_FALSE(KeptRequests::IsOpen("b"));
 }
 

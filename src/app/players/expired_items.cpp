@@ -26,7 +26,7 @@ bool Check() {
     if (names.CheckAndRemoveExpiredNameStyle(form)) {
         Log::Warning("Name style just expired! Use default name style!");
         untold.emplace_back(RewardItemType::NameStyle, 1, form);
-        player.SaveData_Server();
+        player.SaveData_Local(false);
     }
     return !untold.empty();
 }

@@ -32,7 +32,6 @@ void RaiseUpdate() { EventManager::Instance().UpdateLives(Lives()); }
 void SaveIf(bool saveData) {
     if (saveData) DataManager::Instance().SaveData_Server();
 }
-// What time alone has changed each device finds by itself. So it doesn't count: who only opens the app changes nothing.
 void SaveWhatIsDue() { DataManager::Instance().SaveData_Local(false); }
 
 std::int64_t WholeSeconds(DateTime from, DateTime to) { return (to - from).ticks / TimeSpan::kSecond; }
@@ -125,9 +124,10 @@ void CheckAndResetLivesQuantity(DateTime now) {
     LivesData& lives = Lives();
     std::string& anchor = lives.lastTimeDecreaseLiveFromMax;
     if (const int max = GetMaxLives(); lives.livesQuantity >= max) {
-        // With full lives the clock stands still: who only opens the app changes nothing.
-        anchor.clear();
-        return SaveIf(std::exchange(lives.livesQuantity, max) > max);
+        if (lives.livesQuantity == max && anchor.empty()) return;
+        lives.livesQuantity = max;
+        anchor.clear();  // with full lives the clock stands still
+        return SaveWhatIsDue();
     }
     now = DateTimeExtension::InUtc(now);
     const auto since = DateTimeExtension::ReadMoment(anchor);

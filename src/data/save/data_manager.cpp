@@ -63,7 +63,7 @@ Task DataManager::NoteFirstLogin() {
 
 Task DataManager::PushAfterLogin() {
     co_await Until([this] { return loginSuccess_; });
-    SaveData_Server();
+    PushLastSaves();
 }
 
 // --- The device's copy
@@ -142,11 +142,11 @@ void DataManager::UpdateDataToServer() {
     CLog::LogWarning("Save data to server...");
     nextPushAt_ = Time::Now() + kPushWindow;
     pushedSequence_ = record_.sequence;
-    isBehind_ = false;
+    isBehind_ = hasChange_ = false;
 }
 
 void DataManager::PushLastSaves() {
-    if (!isBehind_ || !loginSuccess_) return;
+    if (!(isBehind_ || hasChange_) || !loginSuccess_) return;
     nextPushAt_ = 0;
     if (CanPush()) UpdateDataToServer();
 }

@@ -28,7 +28,8 @@ class DataManager : public SingletonDontDestroy<DataManager> {
     static constexpr std::string_view keyDataAntiCheat = "keyDataAntiCheat";
 
     // --- Load, save and sync (data_manager.cpp)
-    void SaveData_Local(bool increaseSequence);  // the higher sequence wins between two copies
+    // The higher sequence wins between two copies. What time alone changes doesn't increase it: each device finds that by itself.
+    void SaveData_Local(bool increaseSequence);
     bool IsSaved() const { return !retry_.IsRunning(); }  // false while the device can't write
     void SaveData_Server();       // saves locally, then pushes at most once in 10 s
     void SaveNews_Server();       // the same for who can't tell whether anything has changed: otherwise nothing counts
@@ -177,7 +178,7 @@ private:
     talmo::ClientData record_ = talmo::ClientData::Empty();
 
     bool loginSuccess_ = false;
-    bool hasChange_ = false;  // identity facts changed at start: push after login
+    bool hasChange_ = false;  // the server lacks what the device tells about itself
     double nextPushAt_ = 0;   // in game time
     bool isBehind_ = false;   // the server's record lacks the last saves
     int pushedSequence_ = 0;  // the counter in the last push; the server may answer it with what it keeps

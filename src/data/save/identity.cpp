@@ -90,7 +90,7 @@ bool DataManager::UpdateThirdPartyData() {
     const ThirdPartyData data = GetThirdPartyData();
     if (EqualValues(TypeOf<ThirdPartyData>(), &data, &ThirdParty())) return false;
     ThirdParty() = data;
-    SaveData_Local(true);
+    SaveData_Local(false);  // each device has its own, whichever record it goes on with
     return hasChange_ = true;
 }
 
@@ -108,7 +108,7 @@ ClientData DataManager::DataNewUser() {
 }
 
 void DataManager::RefreshIdentity() {
-    // Who only opens the app must not win over a device on which he played: only news count.
+    // Who only opens the app must not win over a device on which he played: the server hears of this, but it doesn't count.
     const auto refresh = [this](std::string& known, std::string now) { hasChange_ |= std::exchange(known, now) != now; };
     UserData& user = User();
     if (user.bigdata_device_id.empty()) refresh(user.uuid, GetUserId());
@@ -123,7 +123,7 @@ void DataManager::RefreshIdentity() {
     }
     const ThirdPartyData& known = ThirdParty();
     const bool isComplete = !known.firebase_data.token.empty() && !known.appsflyer_data.appsflyer_id.empty();
-    if (!isComplete && !UpdateThirdPartyData()) SaveData_Local(false);
+    if (isComplete || !UpdateThirdPartyData()) SaveData_Local(false);
 }
 
 std::int64_t DataManager::CreatedDate() {

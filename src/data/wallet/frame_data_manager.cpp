@@ -34,7 +34,7 @@ std::vector<int> RemoveExpired() {
     if (removed.empty()) return removed;
     player.User().avatar_frame = player.FrameUsingIndex();
     if (player.FrameUsingIndex() != before) EventManager::Instance().OnChangeMyFrame();
-    player.SaveData_Server();
+    player.SaveData_Local(false);
     return removed;
 }
 

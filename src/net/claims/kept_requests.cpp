@@ -50,8 +50,8 @@ void LetAllGo() {
 [[maybe_unused]] const SignalToken started = DataManager::OnStartedEvent.Add(&LetAllGo);
 [[maybe_unused]] const SignalToken restarted = DataManager::OnRestartGameEvent.Add(&LetAllGo);
 
-// Another record knows nothing of what only this device has tried to tell. What still waits is a level that the change of
-// records ends here, or that another device is playing: neither has the player left.
+// Another record knows nothing of what only this device has tried to tell. What waits for the next start is a level that the
+// change of records ends, not the player.
 [[maybe_unused]] const SignalToken takenOver = DataManager::OnTakeOverEvent.Add([](const TakeOver& takeOver) {
     std::erase_if(Kept(), &KeptRequest::waits);
     if (!takeOver.IsSamePlayer()) return;

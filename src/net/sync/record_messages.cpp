@@ -22,6 +22,14 @@ std::optional<T> Unpack(const std::string& packed, T into) {
     return into;
 }
 
+// A level that is being played is lost when this device starts without having ended it. Another one, which only takes the
+// record over, would end it.
+ClientData WithoutWhatWaitsHere(ClientData record) {
+    record.eventData = std::make_shared<EventData>(*record.eventData);
+    std::erase_if(record.eventData->keptRequests, &KeptRequest::waits);
+    return record;
+}
+
 const Fill isSessionActive(ServerLink::isSessionActive, [] { return NetMonobehavior::sessionActive; });
 const Fill pushRecord(ServerLink::pushRecord, [](const ClientData& record) { CsUpdateDataCompress(record).Send(); });
 const Fill disconnect(ServerLink::disconnect, [] { NetMonobehavior::Instance().DisconnectServer(); });
@@ -29,7 +37,7 @@ const Fill disconnect(ServerLink::disconnect, [] { NetMonobehavior::Instance().D
 }  // namespace
 
 CsUpdateDataCompress::CsUpdateDataCompress(const ClientData& record)
-    : data(JsonCompressing::Compressing(Json::Write(record, kEngineJson))) {}
+    : data(JsonCompressing::Compressing(Json::Write(WithoutWhatWaitsHere(record), kEngineJson))) {}
 
 void ScUpdateAllData::OnData() {
     if (auto record = Unpack(data, ClientData())) TakeOverRecord(*record);
