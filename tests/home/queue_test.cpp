@@ -181,6 +181,32 @@ TEST_F(HomeQueue, NewsOfTheServerBringNoOfferTwice) {
     EXPECT_EQ(shown_, "offer join ");
 }
 
+TEST_F(HomeQueue, AGapInTheLinkAddsOnlyWhatWaitedForTheServer) {
+    auto& schedule = ShowSequentialEvents::ShowSeqEventsManager::Instance();
+    schedule = {};
+    GoTo(DateTime(2026, 3, 16, 12));
+    std::set<std::string> due;
+    const auto add = [&](HomeTurn turn, const char* name) { Add(turn, name, [&due, name] { return due.contains(name); }); };
+    add(HomeTurn::ForceClaimReward, "rating");
+    add(HomeTurn::IAP, "offer");
+    add(HomeTurn::EventCanJoin, "streak");
+    add(HomeTurn::EventCanJoin, "race");
+    LiveEvents::Find("race")->button.needsServer = true;
+    Visit();
+    Run(301);
+    using Case = std::pair<std::set<std::string>, std::string>;
+    for (const auto& [waiting, shown] : {Case({"race", "offer"}, "race "), Case({"streak", "offer"}, "streak "),
+                                         Case({"streak", "race"}, "streak race "), Case({"race", "rating"}, "rating ")}) {
+        Player().SetLoginSuccess(false);
+        due = waiting;
+        Visit();
+        Player().SetLoginSuccess(true);
+        schedule.SetAllSuccess({});
+        for (int i = 0; i < 9 && FlowMenuActionController::InFlow; ++i) close();
+        EXPECT_EQ(shown_, shown);
+    }
+}
+
 TEST_F(HomeQueue, LeavingTheHomeEndsTheVisit) {
     Add(HomeTurn::EventRewardCanClaim, "claim");
     Add(HomeTurn::EventCanJoin, "join");

@@ -69,7 +69,7 @@ void FlowMenuActionController::OnDisable() {
 
 // What is granted late shows where he stands, and brings along no invitation or offer.
 void FlowMenuActionController::OnUpdate() {
-    if (Claims::HasUnseen() && !InFlow && IsAtHome()) Serve(HomeTurn::ForceClaimReward);
+    if (Claims::HasUnseen() && !InFlow && !CoverLoadingPopup::IsShowing && IsAtHome()) Serve(HomeTurn::ForceClaimReward);
 }
 
 void FlowMenuActionController::RefreshClaimRewardFlags() {
@@ -81,11 +81,10 @@ void FlowMenuActionController::RefreshClaimRewardFlags() {
     }
 }
 
-// Nothing opens over the shop or another popup, nor before he sees where he is.
+// Nothing opens over the shop or another popup.
 bool FlowMenuActionController::IsAtHome() const {
     const PageBase* page = navigator ? navigator->CurrentPage() : nullptr;
-    const bool isPageHome = !page || page->GetType().Is(HomePage::StaticType());
-    return isPageHome && SceneController::Instance().PopupShowing == 0 && !CoverLoadingPopup::IsShowing;
+    return SceneController::Instance().PopupShowing == 0 && (!page || page->GetType().Is(HomePage::StaticType()));
 }
 
 void FlowMenuActionController::StartFlowActions() {
@@ -102,7 +101,8 @@ void FlowMenuActionController::GoOnWithNews() {
         if (!comesHome_.IsRunning()) comesHome_ = StartTask(GoOnAtHome());
         return;
     }
-    if (!isFirstLaunch_) spamCount_ = 0;  // what he closed while the server was away keeps nothing off
+    // What he closed while the server was away keeps nothing off but offers.
+    if (!isFirstLaunch_ && std::exchange(spamCount_, 0) > 0) hasOffered_ = true;
     Serve();
 }
 
@@ -115,7 +115,7 @@ Task FlowMenuActionController::GoOnAtHome() {
 void FlowMenuActionController::Serve(std::optional<HomeTurn> alone) {
     EndVisit();
     isOver_ = false;
-    if (!alone) awaitsNews_ = !KnowsAll();
+    if (!alone) awaitsNews_ = isFirstLaunch_ && !KnowsAll();
     for (const LiveEvent* event : LiveEvents::InOrder(&EventOrder::home))
         for (const HomePopup& popup : event->popups)
             if (!alone || popup.turn == alone) queues_[std::size_t(popup.turn)].push_back({event, popup});
@@ -165,15 +165,17 @@ std::optional<FlowMenuActionController::Waiting> FlowMenuActionController::TakeN
     // Paid offers come before invitations only once, right after the start.
     const auto order = isFirstLaunch_ ? std::array{ForceClaimReward, EventRewardCanClaim, IAP, EventCanJoin}
                                       : std::array{ForceClaimReward, EventRewardCanClaim, EventCanJoin, IAP};
+    bool isHeldUp = false;  // something waits for the server
     for (HomeTurn turn : order) {
         auto& queue = queues_[std::size_t(turn)];
         if (queue.empty() || !CanTriggerAction(turn, now)) continue;
+        if (turn != ForceClaimReward) awaitsNews_ |= !KnowsAll();  // there was still room for what it has
         if (!isFirstLaunch_) lastTimes_[std::size_t(turn)] = now;
         const auto due = std::ranges::find_if(queue, [&](const Waiting& one) {
             const bool isPutAside = turn != ForceClaimReward && dismissed_.contains(one.popup.name);
             if (isPutAside || !IsDue(*one.event, one.popup)) return false;
             if (!WaitsForServer(*one.event)) return true;
-            awaitsNews_ = true;
+            isHeldUp = true;
             return false;
         });
         const std::optional<Waiting> next = due == queue.end() ? std::nullopt : std::optional(*due);
@@ -181,6 +183,7 @@ std::optional<FlowMenuActionController::Waiting> FlowMenuActionController::TakeN
         if (turn != ForceClaimReward) queue.clear();
         else if (next) queue.erase(due);
         if (next) return next;
+        if (turn == EventCanJoin && isHeldUp) break;  // no offer takes its place
     }
     return {};
 }
