@@ -188,6 +188,7 @@ TEST_F(HomeQueue, AGapInTheLinkAddsOnlyWhatWaitedForTheServer) {
     std::set<std::string> due;
     const auto add = [&](HomeTurn turn, const char* name) { Add(turn, name, [&due, name] { return due.contains(name); }); };
     add(HomeTurn::ForceClaimReward, "rating");
+    add(HomeTurn::EventRewardCanClaim, "prize");
     add(HomeTurn::IAP, "offer");
     add(HomeTurn::EventCanJoin, "streak");
     add(HomeTurn::EventCanJoin, "race");
@@ -198,9 +199,11 @@ TEST_F(HomeQueue, AGapInTheLinkAddsOnlyWhatWaitedForTheServer) {
     for (const auto& [waiting, shown] : {Case({"race", "offer"}, "race "), Case({"streak", "offer"}, "streak "),
                                          Case({"streak", "race"}, "streak race "), Case({"race", "rating"}, "rating ")}) {
         Player().SetLoginSuccess(false);
+        schedule = {};
         due = waiting;
         Visit();
         Player().SetLoginSuccess(true);
+        SystemRealTime::OnGetSystemTimeEvent();  // before its word on the events
         schedule.SetAllSuccess({});
         for (int i = 0; i < 9 && FlowMenuActionController::InFlow; ++i) close();
         EXPECT_EQ(shown_, shown);

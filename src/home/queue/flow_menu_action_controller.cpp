@@ -96,7 +96,8 @@ void FlowMenuActionController::StartFlowActions() {
 }
 
 void FlowMenuActionController::GoOnWithNews() {
-    if (!awaitsNews_ || InFlow) return;
+    const bool isEnough = isFirstLaunch_ || KnowsAll();  // later visits go on but once
+    if (!awaitsNews_ || InFlow || !isEnough) return;
     if (!IsAtHome()) {
         if (!comesHome_.IsRunning()) comesHome_ = StartTask(GoOnAtHome());
         return;
