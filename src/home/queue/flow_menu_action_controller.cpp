@@ -96,8 +96,8 @@ void FlowMenuActionController::StartFlowActions() {
 }
 
 void FlowMenuActionController::GoOnWithNews() {
-    const bool isEnough = isFirstLaunch_ || KnowsAll();  // later visits go on but once
-    if (!awaitsNews_ || InFlow || !isEnough) return;
+    if (!awaitsNews_ || InFlow) return;
+    if (!isFirstLaunch_ && !KnowsAll()) return;  // only the first visit goes on with each piece of news
     if (!IsAtHome()) {
         if (!comesHome_.IsRunning()) comesHome_ = StartTask(GoOnAtHome());
         return;
