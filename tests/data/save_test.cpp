@@ -170,6 +170,9 @@ TEST_F(SaveTest, PushesAtMostOnceInTenSeconds) {
     active = true;
     Player().SaveData_Server();
     EXPECT_EQ(pushes, 1);
+    const int saves = Player().ClientData().sequence;
+    Player().SaveNews_Server();
+    EXPECT_EQ(Player().ClientData().sequence, saves) << "a push is no news";
     Run(3);
     Player().SaveData_Server();
     EXPECT_EQ(pushes, 1);

@@ -103,6 +103,10 @@ bool DataManager::WriteRecord() {
         if (!Store().Set(kUnreadable, unreadableText_)) return false;
         unreadableText_.clear();
     }
+    LivesData& lives = Game().livesData;
+    lives.lastTimeUtcDecreaseLiveFromMax = ConvertLiveStringDataToUtcLong(lives.lastTimeDecreaseLiveFromMax);
+    lives.unlimitedLivesEndTimeUtc = ConvertLiveStringDataToUtcLong(lives.unlimitedLivesEndTime);
+    lives.lastTimeRefillUtc = ConvertLiveStringDataToUtcLong(lives.lastTimeRefillStr);
     if (!Store().Set(keyDataAntiCheat, Json::Write(record_, kEngineJson))) return false;
     isStoreDamaged_ = false;
     return true;
@@ -134,10 +138,6 @@ void DataManager::SaveNews_Server() {
 
 void DataManager::UpdateDataToServer() {
     if (!CanPush()) return SaveData_Local(true);
-    LivesData& lives = Game().livesData;
-    lives.lastTimeUtcDecreaseLiveFromMax = ConvertLiveStringDataToUtcLong(lives.lastTimeDecreaseLiveFromMax);
-    lives.unlimitedLivesEndTimeUtc = ConvertLiveStringDataToUtcLong(lives.unlimitedLivesEndTime);
-    lives.lastTimeRefillUtc = ConvertLiveStringDataToUtcLong(lives.lastTimeRefillStr);
     ServerLink::pushRecord(record_);
     CLog::LogWarning("Save data to server...");
     nextPushAt_ = Time::Now() + kPushWindow;
