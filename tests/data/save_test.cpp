@@ -187,6 +187,10 @@ TEST_F(SaveTest, PushesAtMostOnceInTenSeconds) {
     FGameObj::OnGameStop();
     FGameObj::OnGameStop();
     EXPECT_EQ(pushes, 4) << "another device goes on with the last save";
+
+    const StandIn attribution(Insights::attribution, [] { return AppsFlyerData{.appsflyer_id = "late"}; });
+    Player().UpdateThirdPartyData();
+    EXPECT_EQ(pushes, 5) << "the next login wouldn't ask for it";
 }
 
 TEST_F(SaveTest, AServerCopyTakesThePlaceOfTheRecord) {

@@ -91,7 +91,9 @@ bool DataManager::UpdateThirdPartyData() {
     if (EqualValues(TypeOf<ThirdPartyData>(), &data, &ThirdParty())) return false;
     ThirdParty() = data;
     SaveData_Local(false);  // each device has its own, whichever record it goes on with
-    return hasChange_ = true;
+    hasChange_ = true;
+    PushLastSaves();  // the next login wouldn't ask for what doesn't count
+    return true;
 }
 
 ClientData DataManager::DataNewUser() {
