@@ -33,12 +33,13 @@ TEST_F(LivesTest, RefillClock) {
          }) {
         lives.livesQuantity = c.lives;
         lives.lastTimeDecreaseLiveFromMax = *c.anchor ? At(c.anchor).ToString() : "";
+        Player().SaveData_Local(false);
         LivesManager::CheckAndResetLivesQuantity(At(c.now));
         EXPECT_EQ(lives.livesQuantity, c.livesAfter) << c.now;
         EXPECT_EQ(lives.lastTimeDecreaseLiveFromMax, *c.anchorAfter ? At(c.anchorAfter).ToString() : "") << c.now;
+        Player().SaveNews_Server();
+        EXPECT_EQ(Player().ClientData().sequence, saves) << c.now << ": each device finds by itself what time has changed";
     }
-    Player().SaveNews_Server();
-    EXPECT_EQ(Player().ClientData().sequence, saves) << "each device finds by itself what time has changed";
     lives.lastTimeDecreaseLiveFromMax = At("10:10:00").ToString();
     EXPECT_EQ(LivesManager::GetSecondLeftToNextLives(At("10:12:30")), 151);
     EXPECT_EQ(LivesManager::GetSecondLeftToNextLives(At("09:00:00")), 300);

@@ -131,13 +131,11 @@ void CheckAndResetLivesQuantity(DateTime now) {
     }
     now = DateTimeExtension::InUtc(now);
     const auto since = DateTimeExtension::ReadMoment(anchor);
-    if (!since) {
+    if (!since || now < *since) {
+        // When the clock went back, only one that the player can't set may move the anchor.
+        if (since && !SystemRealTime::GetServerTimeSuccess()) return;
         anchor = now.ToString();
-        return;
-    }
-    if (now < *since) {  // the clock went back; only a clock that the player can't set may move the anchor
-        if (SystemRealTime::GetServerTimeSuccess()) anchor = now.ToString();
-        return;
+        return SaveWhatIsDue();
     }
     const std::int64_t perLife = GameConfig::Now().SECOND_TO_GET_NEW_LIFE;
     const std::int64_t refilled = perLife > 0 ? WholeSeconds(*since, now) / perLife : 0;
