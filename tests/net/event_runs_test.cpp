@@ -83,7 +83,9 @@ TEST_F(EventRunsTest, AnEventWithAPopupForItsEndTellsItThere) {
     ComeBackAfter(1);
     end_ = kStart.AddDays(7);
     EXPECT_EQ(Told(), "") << "it waits for the popup, which he hasn't seen yet";
+    const int saves = Player().ClientData().sequence;
     EventRuns::OpenOwnPopup(*event_);
+    EXPECT_EQ(Player().ClientData().sequence, saves) << "it opens by itself, also on a device that is merely opened";
     hasChest_ = false;
     Hear({});
     EXPECT_EQ(Told(), "");

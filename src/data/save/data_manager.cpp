@@ -280,7 +280,7 @@ SegmentEnum DataManager::SegmentType() {
 
 void DataManager::SetCollectionData(CollectionData data) {
     Events().collectionData = std::move(data);
-    SaveData_Local(true);
+    SaveData_Local(false);
 }
 
 void DataManager::SetStarsUsed(int stars) {

@@ -93,7 +93,7 @@ void CheckAndJoinNewEvent() {
     if (!IsShowButton() || Saved().id == Current().id) return;
     Saved() = {};
     Saved().id = Current().id;
-    DataManager::Instance().SaveData_Local(true);
+    DataManager::Instance().SaveData_Local(false);
 }
 
 int CurrentIndex() { return Saved().index; }

@@ -126,7 +126,7 @@ void GoldenTreasureController::CheckAndResetAll_JoinEvent() {
     ReleaseAll();  // what is still to be played belongs to the last edition
     Saved().eventJoinIndex = edition.eventIndex;
     Saved().score = Saved().progress = 0;
-    DataManager::Instance().SaveData_Local(true);
+    DataManager::Instance().SaveData_Local(false);
 }
 
 // --- A won level. It is saved together with what it brings here.

@@ -79,7 +79,7 @@ void TakeStatus(const SCGetHiddenTreasureData& status) {
     if (announced.HasEvent && SomeCommonFunction::IsNewDay(day(Saved().timeStart), day(status.startTime)) && IsEventFinished()) {
         Saved() = {};
         Saved().timeStart = status.startTime;
-        DataManager::Instance().SaveData_Server();
+        DataManager::Instance().SaveData_Local(false);
     }
     LiveEvents::changed.RaiseGuarded();
     if (!IsEventFinished() || status.startTime == announced.EventStartTime) return;

@@ -114,7 +114,9 @@ void Join(const std::string& eventId, std::int64_t expired) {
     }
     Data() = pass;
     SetShowFirstTimeFlag(true);
-    Player().SaveData_Server();
+    // Each device joins by itself, but to which pass a purchase belongs the others shall know.
+    if (before.IsGolden()) Player().SaveData_Server();
+    else Player().SaveData_Local(false);
     QuorellPassLog::LogStartEvents();
     OnJoinNewQuorellPassEvent.RaiseGuarded();
     LiveEvents::changed.RaiseGuarded();
@@ -251,7 +253,7 @@ void CheckExpired(bool saveData) {
         pass.isExpiredInt = 0;
         hasChanged = true;
     }
-    if (saveData && (ends || hasChanged)) Player().SaveData_Server();
+    if (saveData && (ends || hasChanged)) Player().SaveData_Local(false);
     if (!ends) return;
     if (saveData) LivesManager::ChangeMaxLiveQuantity();  // saves by itself
     OnFinishedEvent.RaiseGuarded();
@@ -293,7 +295,10 @@ void ScQuorellPassInfo::OnData() {
     using namespace QuorellPass;
     told = {eId, expired, true};
     CheckExpired();
-    if (Data().IsExpired() && GetUnclaimedRewards() == 0) RequestJoinNewEvent();
+    if (Data().IsExpired() && GetUnclaimedRewards() == 0) {
+        RequestJoinNewEvent(false);
+        Player().SaveData_Local(false);  // nobody has left it: each device finds that by itself
+    }
     if (IsJoinedEvent() || Trim(eId).empty()) return;
     if (eId != Data().preEventId) return Join(eId, expired);
     // The server's clock may be a moment behind: it has the new pass ready soon, else at the next visit home.

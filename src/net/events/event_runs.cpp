@@ -84,13 +84,13 @@ std::vector<Ended> Untold() {
     return ended;
 }
 
-void Tell(const LiveEvent& event) {
+void Tell(const LiveEvent& event, bool increaseSequence) {
     const auto told = std::erase_if(Noted(), [&](const NotedRun& run) { return run.event == event.name && IsOver(run); });
-    if (told > 0) DataManager::Instance().SaveData_Local(true);
+    if (told > 0) DataManager::Instance().SaveData_Local(increaseSequence);
 }
 
 void OpenOwnPopup(const LiveEvent& event) {
-    if (HasOwnPopup(event)) Tell(event);
+    if (HasOwnPopup(event)) Tell(event, false);  // it opens by itself, also on a device that is merely opened
 }
 
 }  // namespace talmo::EventRuns

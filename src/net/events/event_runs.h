@@ -15,7 +15,7 @@ struct Ended {
 
 bool Note();                  // how it is now; true when that is something to save
 std::vector<Ended> Untold();  // the player has yet to learn of their end
-void Tell(const LiveEvent& event);
+void Tell(const LiveEvent& event, bool increaseSequence = true);
 void OpenOwnPopup(const LiveEvent& event);  // which tells it, when there is something to tell
 
 }  // namespace talmo::EventRuns

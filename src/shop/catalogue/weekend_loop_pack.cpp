@@ -94,7 +94,7 @@ int WeekendLoopPackService::GetAndInitPackIndex() {
     if (!sale) return -1;
     if (sale->packIndex < 0) {
         sale->packIndex = GetPackIndex();
-        DataManager::Instance().SaveData_Local(true);
+        DataManager::Instance().SaveData_Local(false);
     }
     return sale->packIndex;
 }
@@ -133,7 +133,7 @@ void WeekendLoopPackService::RenewPackData() {
     sale->packIndex = -1;
     sale->packSaleIndex = window.weeksElapsed;
     Record() = std::move(sale);
-    DataManager::Instance().SaveData_Local(true);
+    DataManager::Instance().SaveData_Local(false);
     OnRefreshDataEvent.RaiseGuarded();
 }
 

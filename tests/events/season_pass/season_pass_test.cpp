@@ -182,12 +182,16 @@ TEST_F(SeasonPassTest, TheEndOfAPassThatIsLeftWaitsToBeToldWhateverTheServerHasS
 }
 
 TEST_F(SeasonPassTest, ThePassJustLeftIsNotJoinedAgain) {
+    const int saves = Player().ClientData().sequence;
     RequestJoinNewEvent();
+    const int savesOnceLeft = Player().ClientData().sequence;
+    EXPECT_GT(savesOnceLeft, saves) << "the player's choice";
     Tell("3_2026", 10 * kDay);
     Tell("", 10 * kDay);
     EXPECT_FALSE(IsJoinedEvent());
     Tell("4_2026", 40 * kDay);
     EXPECT_TRUE(IsJoinedEvent());
+    EXPECT_EQ(Player().ClientData().sequence, savesOnceLeft) << "each device joins by itself";
 }
 
 TEST_F(SeasonPassTest, WhatWasPaidForBetweenTwoPassesWaitsForTheNext) {
@@ -195,9 +199,11 @@ TEST_F(SeasonPassTest, WhatWasPaidForBetweenTwoPassesWaitsForTheNext) {
     GoTo(DateTime(2026, 4, 2));
     TakePurchase(true);  // the old pass ends right here, with nothing left to claim
     EXPECT_FALSE(IsJoinedEvent());
+    const int saves = Player().ClientData().sequence;
     Tell("4_2026", 28 * kDay);
     EXPECT_TRUE(Data().IsGolden());
     EXPECT_EQ(Data().goldenKeys, 40);
+    EXPECT_GT(Player().ClientData().sequence, saves) << "on each device it belongs to the same pass";
     RequestJoinNewEvent();
     Tell("5_2026", 58 * kDay);
     EXPECT_FALSE(Data().IsGolden()) << "paid for one month";

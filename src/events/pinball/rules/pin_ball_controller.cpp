@@ -33,7 +33,7 @@ void PinBallController::TakeStatus(const SCGetPinBallData& status) {
     if (!SomeCommonFunction::IsNewDay(day(Data().timeStart), day(status.timeStart))) return;
     Data() = PinBallData{.timeStart = status.timeStart, .showGuide = Data().showGuide};
     BeginMilestone();
-    DataManager::Instance().SaveData_Server();
+    DataManager::Instance().SaveData_Local(false);
 }
 
 std::vector<int> PinBallController::DrawRolls() {
