@@ -117,6 +117,18 @@ TEST_F(ReportsTest, WithoutALinkTheyWait) {
     EXPECT_THAT(Sent(), ElementsAre(3)) << "it was never sent, so other points have changed the sum";
 }
 
+TEST_F(ReportsTest, OneThatWentOutAfterALoginIsKnownAtTheNextStart) {
+    link_->Lose();
+    Win(3);
+    link_->LogIn();
+    Tell(10);
+    EXPECT_THAT(Sent(), ElementsAre(3));
+    NextLogin(true);
+    Tell(13);
+    EXPECT_TRUE(Sent().empty()) << "it was counted";
+    EXPECT_FALSE(Reports::IsOpen("fair"));
+}
+
 TEST_F(ReportsTest, WhatBelongsToAnEarlierRunIsDropped) {
     const std::function<void()> changes[] = {
         [&] { isIn_ = false; },

@@ -90,7 +90,10 @@ void Settle(std::string_view name) {
     const OpenReport* report = First(event.name);
     if (!report || !told->sum) return;
     if (report->isSent && *told->sum != report->sum) Close(event, OpenReport(*report), true);
-    else if (!underWay.contains(event.name)) SendFirst(event);
+    else if (!underWay.contains(event.name)) {
+        SendFirst(event);
+        DataManager::Instance().SaveData_Local(false);  // should the app end before the answer
+    }
 }
 
 void Forget(std::string_view event) { std::erase_if(Open(), [&](const OpenReport& one) { return one.of == event; }); }
