@@ -80,6 +80,9 @@ void AccountBinding::BindReponse(const ScBindRsp& reply) {
     Player().User().avatar_id = kPictureFromAddress;
     // A screen that shows it may fail; what was taken is saved all the same.
     if (!reply.bind_data.empty()) Guarded("A bound profile", [&] { TakeProfile(reply.bind_data); });
+    // The answer may come in the middle of a level, which the restart ends: as when a server's copy does, it costs nothing.
+    const ClientData& record = Player().ClientData();
+    DataManager::OnTakeOverEvent.RaiseGuarded({.before = record, .now = record, .hasStayed = true});
     Player().SaveData_Local(true);
     Preferences::Delete("DailyQuest");
     Log::Info("Bind______succes");
