@@ -44,11 +44,10 @@ std::vector<Hearing>& Listeners() {
 std::vector<KeptRequest>& Kept() { return DataManager::Instance().Events().keptRequests; }
 void Save() { DataManager::Instance().SaveData_Local(true); }
 
-void LetAllGo() {
-    for (KeptRequest& kept : Kept()) kept.waits = false;
-}
-[[maybe_unused]] const SignalToken started = DataManager::OnStartedEvent.Add(&LetAllGo);
-[[maybe_unused]] const SignalToken restarted = DataManager::OnRestartGameEvent.Add(&LetAllGo);
+// What waited for this start goes out with the first login that leaves the record in place: whoever played on with another
+// device has no level here any more.
+bool isStarting = false;
+[[maybe_unused]] const SignalToken started = DataManager::OnStartedEvent.Add([] { isStarting = true; });
 
 // Another record knows nothing of what only this device has tried to tell. What waits for the next start is a level that the
 // change of records ends, not the player.
@@ -104,6 +103,8 @@ KeptRequest Written(std::string key, const CSMessageWaitLoginSuccess& request) {
 std::shared_ptr<CSMessageWaitLoginSuccess> Read(const KeptRequest& kept) { return std::make_shared<KeptMessage>(kept); }
 
 void SendAgain() {
+    if (std::exchange(isStarting, false))
+        for (KeptRequest& kept : Kept()) kept.waits = false;
     for (const KeptRequest& request : std::vector(Kept()))
         if (!request.waits) SendOut(request);
 }
