@@ -22,10 +22,15 @@ int Owned(RewardItemType type) {
                                         : DataManager::Instance().GetBoosterQuantityByType(Booster_PowerUp_Type(type));
 }
 
+// What a restart has let go may still land with the old screen.
 void Change(const RewardData& reward, int sign) {
+    const auto change = [&](auto& held) {
+        held += sign * reward.quantity;
+        if (held < 0) held = 0;
+    };
     const RewardItemType type = reward.GetRewardItemType();
-    if (type == RewardItemType::LivesUnlimited) LivesManager::unlimitedMinusCache += sign * reward.quantity;
-    else if (IsCounted(type)) pending[type] += sign * reward.quantity;
+    if (type == RewardItemType::LivesUnlimited) change(LivesManager::unlimitedMinusCache);
+    else if (IsCounted(type)) change(pending[type]);
 }
 
 void TellCounter(RewardItemType type) {
