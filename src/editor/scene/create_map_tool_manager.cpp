@@ -132,13 +132,13 @@ static void TakeItsTile() {
     selection.editField = field;
 }
 
-static void Load(const std::string& level) {
+static bool Load(const std::string& level) {
     CreateMapData& data = CreateMapData::Instance();
-    if (!CreateMapData::IsLevelName(level)) return Tell("'" + level + "' không phải tên level!");
+    if (!CreateMapData::IsLevelName(level)) return Refuse("'" + level + "' không phải tên level!");
     const bool isKnown = CreateMapData::HasEditorData(level);
     const auto saved = CreateMapData::LoadEditorData(level);
     // The board stays when its file is there and can't be read: it must not be saved over.
-    if (isKnown && !saved) return Tell("Không thể đọc file của level " + level + "!");
+    if (isKnown && !saved) return Refuse("Không thể đọc file của level " + level + "!");
     CreateMapSelection::Instance().EndAllEdit();
     CreateMapSelection::Instance().UnGroupingAll();
     if (saved) data.Load(*saved);
@@ -148,6 +148,7 @@ static void Load(const std::string& level) {
     TakeItsTile();
     UnsavedWork::Instance().Forget();
     CreateMapCamera::Instance().LookAtBoard();
+    return true;
 }
 
 void CreateMapToolManager::LoadData() {
@@ -155,12 +156,12 @@ void CreateMapToolManager::LoadData() {
 }
 
 void CreateMapToolManager::ChangeFiles(std::function<void()> change) {
-    AskToSave([change] {
+    AskToSave([this, change] {
         const std::string level = CreateMapData::Instance().CachedEditingLevel.value_or("");
         const auto file = CreateMapService::GetEditorFilePath(level);
         const auto before = Files::Read(file);
         change();
-        if (Files::Read(file) != before) Load(level);
+        if (Files::Read(file) != before && Load(level)) SaveTo(level);  // a test play reads the game's file
     });
 }
 

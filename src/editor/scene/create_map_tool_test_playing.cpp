@@ -3,6 +3,7 @@
 #include "app/scenes/cover_loading_popup.h"
 #include "app/scenes/pause_controller.h"
 #include "app/scenes/play_scene_manager.h"
+#include "app/scenes/scene_controller.h"
 #include "data/ids/build_constant.h"
 #include "data/lives/lives_manager.h"
 #include "data/neighbours.h"
@@ -58,7 +59,7 @@ void CreateMapTool_TestPlaying::ChangeToPlayScene() {
 Task CreateMapTool_TestPlaying::IELoadPlayScene(int level) {
     Frame::SetSize(521, 972);
     // The first time the game starts up as it does for players.
-    const auto load = Scenes::Load(DataManager::IsNull() ? "Loading" : "Play");
+    const auto load = Scenes::Load(SceneController::IsNull() ? "Loading" : "Play");
     const auto isLoaded = [load] { return load->IsDone(); };
     co_await Until(isLoaded);
     DataManager::Instance().Game().level = level;
