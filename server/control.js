@@ -72,7 +72,12 @@ export class Control {
         const times = take(this.drops) ? 0 : take(this.repeats) ? 2 : 1;
         const late = names.find((name) => this.delays[name] !== undefined);
         return async (deliver) => {
-            if (times > 0 && this.delays[late] > 0) await Promise.race([pause(this.delays[late]), once(this.released, late)]);
+            if (times > 0 && this.delays[late] > 0) {
+                const done = new AbortController();  // ends the one that still waits
+                const signal = done.signal;
+                await Promise.race([pause(this.delays[late], null, { signal }), once(this.released, late, { signal })]);
+                done.abort();
+            }
             await Promise.all(Array.from({ length: times }, deliver));
         };
     }
