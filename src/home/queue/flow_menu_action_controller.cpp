@@ -192,10 +192,12 @@ std::optional<FlowMenuActionController::Waiting> FlowMenuActionController::TakeN
 void FlowMenuActionController::Show(const Waiting& next) {
     InFlow = true;
     Ref<FlowMenuActionController> self = this;
-    auto onClosed = [self, next, visit = visit_, isOver = std::make_shared<bool>(false)] {
-        if (self && visit == self->visit_ && !std::exchange(*isOver, true)) self->OnClosed(next);
+    const bool tellsEnd = next.popup.turn == HomeTurn::EventRewardCanClaim && EventRuns::OpenOwnPopup(*next.event);
+    auto onClosed = [self, next, tellsEnd, visit = visit_, isOver = std::make_shared<bool>(false)] {
+        if (!self || std::exchange(*isOver, true)) return;
+        if (tellsEnd) DataManager::Instance().SaveData_Local(true);
+        if (visit == self->visit_) self->OnClosed(next);
     };
-    if (next.popup.turn == HomeTurn::EventRewardCanClaim) EventRuns::OpenOwnPopup(*next.event);
     try {
         next.popup.show(onClosed);
     } catch (const std::exception& error) {

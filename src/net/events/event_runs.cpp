@@ -42,6 +42,10 @@ bool NoteRun(const LiveEvent& event) {
     return true;
 }
 
+bool Forget(const LiveEvent& event) {
+    return std::erase_if(Noted(), [&](const NotedRun& run) { return run.event == event.name && IsOver(run); }) > 0;
+}
+
 // Whatever the events learn from the server comes by here.
 void Follow() {
     if (!DataManager::IsNull() && DataManager::Instance().IsGameDataValid() && Note()) DataManager::Instance().SaveData_Local(false);
@@ -84,13 +88,14 @@ std::vector<Ended> Untold() {
     return ended;
 }
 
-void Tell(const LiveEvent& event, bool increaseSequence) {
-    const auto told = std::erase_if(Noted(), [&](const NotedRun& run) { return run.event == event.name && IsOver(run); });
-    if (told > 0) DataManager::Instance().SaveData_Local(increaseSequence);
+void Tell(const LiveEvent& event) {
+    if (Forget(event)) DataManager::Instance().SaveData_Local(true);
 }
 
-void OpenOwnPopup(const LiveEvent& event) {
-    if (HasOwnPopup(event)) Tell(event, false);  // it opens by itself, also on a device that is merely opened
+bool OpenOwnPopup(const LiveEvent& event) {
+    const bool tells = HasOwnPopup(event) && Forget(event);
+    if (tells) DataManager::Instance().SaveData_Local(false);
+    return tells;
 }
 
 }  // namespace talmo::EventRuns

@@ -15,7 +15,9 @@ struct Ended {
 
 bool Note();                  // how it is now; true when that is something to save
 std::vector<Ended> Untold();  // the player has yet to learn of their end
-void Tell(const LiveEvent& event, bool increaseSequence = true);
-void OpenOwnPopup(const LiveEvent& event);  // which tells it, when there is something to tell
+void Tell(const LiveEvent& event);
+// Which tells it: true when there is something to tell. That counts as a save only once the player taps: it also opens by itself,
+// on a device that is merely opened.
+bool OpenOwnPopup(const LiveEvent& event);
 
 }  // namespace talmo::EventRuns
