@@ -11,7 +11,6 @@
 #include "app/popups/popups_loader.h"
 #include "app/toasts/notify.h"
 #include "data/config/game_config.h"
-#include "data/save/data_manager.h"
 #include "engine/core/listening.h"
 #include "engine/core/templates.h"
 #include "engine/core/time.h"
@@ -115,7 +114,7 @@ void HomeButton::OnClick() {
     if (!event_->IsUnlocked()) return TellUnlockLevel();
     const bool isReached = SystemRealTime::IsConnected();
     if ((look.needsServer || !look.popup.empty()) && !isReached) return Notify::Instance().UnConnectToServer();
-    if (EventRuns::OpenOwnPopup(*event_)) DataManager::Instance().SaveData_Local(true);
+    EventRuns::OpenOwnPopup(*event_, true);
     if (!look.popup.empty()) Owner().GetOrAddComponent<DownloadedPopup>()->Open(look.popup, look.open);
     else if (look.open) look.open();
     TagEventButtonController::SetEventName(look.newTag);

@@ -92,9 +92,9 @@ void Tell(const LiveEvent& event) {
     if (Forget(event)) DataManager::Instance().SaveData_Local(true);
 }
 
-bool OpenOwnPopup(const LiveEvent& event) {
+bool OpenOwnPopup(const LiveEvent& event, bool isTapped) {
     const bool tells = HasOwnPopup(event) && Forget(event);
-    if (tells) DataManager::Instance().SaveData_Local(false);
+    if (tells) DataManager::Instance().SaveData_Local(isTapped);
     return tells;
 }
 

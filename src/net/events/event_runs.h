@@ -18,6 +18,6 @@ std::vector<Ended> Untold();  // the player has yet to learn of their end
 void Tell(const LiveEvent& event);
 // Which tells it: true when there is something to tell. That counts as a save only once the player taps: it also opens by itself,
 // on a device that is merely opened.
-bool OpenOwnPopup(const LiveEvent& event);
+bool OpenOwnPopup(const LiveEvent& event, bool isTapped = false);
 
 }  // namespace talmo::EventRuns
